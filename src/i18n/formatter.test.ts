@@ -1,0 +1,74 @@
+import { createElement } from "react";
+import { describe, expect, test } from "vitest";
+import en from "@/i18n/catalogues/en.json";
+import { getFormatter } from "@/i18n/formatter";
+import { getLocalizedMessage, getTranslations } from "@/i18n/translations";
+
+const english = getFormatter("en");
+
+test("every text with a placeholder can be filled, and no value goes missing", () => {
+  for (const [id, text] of Object.entries(en)) {
+    const names = [...text.matchAll(/\{(\w+)/g)]
+      .map((match) => match[1] ?? "")
+      .filter((name) => !["line", "lines"].includes(name));
+    if (names.length === 0) {
+      expect(text, id).not.toMatch(/[{}]/);
+      continue;
+    }
+    const values = Object.fromEntries(names.map((name, place) => [name, 1000 + place]));
+    const filled = english.formatMessage({ id }, values);
+    expect(filled, id).not.toMatch(/[{}]/);
+    for (const value of Object.values(values)) {
+      expect(filled.replaceAll(",", ""), id).toContain(String(value));
+    }
+  }
+});
+
+describe("formatting", () => {
+  test.each([
+    ["a text without values shows as it is", { id: "about.title" }, undefined, "About {appTitle}"],
+    ["empty values count as none", { id: "about.title" }, {}, "About {appTitle}"],
+    ["one line", { id: "mobile.markdown.code.plusMoreLines" }, { count: 1 }, "+1 more line"],
+    ["many lines", { id: "mobile.markdown.code.plusMoreLines" }, { count: 1200 }, "+1,200 more lines"],
+    ["a plain number isn't grouped", { id: "mobile.about.licensed" }, { company: 2027 }, "Licensed to: 2027"],
+    [
+      "an unknown id shows its default text",
+      { id: "x.y", defaultMessage: "Hi {name}" },
+      { name: "Ann" },
+      "Hi Ann",
+    ],
+    ["an unknown id without a default text", { id: "x.y" }, { name: "Ann" }, "x.y"],
+    ["a name of the language's own objects is no id", { id: "constructor" }, undefined, "constructor"],
+    [
+      "apostrophes and tags are plain",
+      { id: "x", defaultMessage: "d'{name} <b>'a'</b>" },
+      { name: "Ann" },
+      "d'Ann <b>'a'</b>",
+    ],
+    ["a missing value leaves the text unfilled", { id: "about.title" }, { other: 1 }, "About {appTitle}"],
+  ])("%s", (_case, descriptor, values, shown) => {
+    expect(english.formatMessage(descriptor, values)).toBe(shown);
+  });
+
+  test("view elements keep their place and may appear twice", () => {
+    const link = createElement("a");
+    const parts = english.formatParts(
+      { id: "x", defaultMessage: "{link}, or {link} by {name}." },
+      { link, name: "Ann" },
+    );
+    expect(parts).toEqual([link, ", or ", link, " by Ann."]);
+  });
+
+  test("a device language without data reads in plain English", () => {
+    const descriptor = { id: "mobile.routes.selectTeam", defaultMessage: "Select Team" };
+    expect(getFormatter("pt").formatMessage(descriptor)).toBe("Select Team");
+    expect(english.formatMessage(descriptor)).toBe("Select Account");
+  });
+});
+
+test("texts for places without a formatter", () => {
+  expect(getTranslations("xx")).toBe(en);
+  expect(getTranslations(undefined)).toBe(en);
+  expect(getLocalizedMessage("xx", "mobile.managed.exit")).toBe("Exit");
+  expect(getLocalizedMessage("en", "toString")).toBeUndefined();
+});

@@ -1,0 +1,72 @@
+import { IntlMessageFormat } from "intl-messageformat";
+import type { ReactElement } from "react";
+import type { MessageCatalogue, MessageDescriptor, MessageValues, RichMessageValues } from "@/i18n/message";
+import { DEFAULT_LOCALE, getTranslations, isLanguageLoaded } from "@/i18n/translations";
+
+export interface MessageFormatter {
+  locale: string;
+  formatMessage(descriptor: MessageDescriptor, values?: MessageValues): string;
+  /** As `formatMessage`, but view elements among the values stay themselves, each in its place. */
+  formatParts(descriptor: MessageDescriptor, values?: RichMessageValues): (string | ReactElement)[];
+}
+
+type Part = string | ReactElement;
+
+const parsed = new Map<string, IntlMessageFormat>();
+
+function parse(text: string, locale: string): IntlMessageFormat {
+  const key = `${locale}\n${text}`;
+  let format = parsed.get(key);
+  if (!format) {
+    // Apostrophes are plain characters in our texts, but the parser takes one before a brace for a quote.
+    format = new IntlMessageFormat(text.replaceAll("'", "''"), locale, undefined, { ignoreTag: true });
+    parsed.set(key, format);
+  }
+  return format;
+}
+
+function fill(text: string | undefined, locale: string, values: RichMessageValues): Part[] | undefined {
+  if (!text) {
+    return undefined;
+  }
+  try {
+    const filled = parse(text, locale).format<ReactElement>(values as Record<string, ReactElement>);
+    return Array.isArray(filled) ? filled : [filled];
+  } catch {
+    return undefined;
+  }
+}
+
+function buildFormatter(locale: string, catalogue: MessageCatalogue): MessageFormatter {
+  const formatParts = ({ id, defaultMessage }: MessageDescriptor, values?: RichMessageValues): Part[] => {
+    const text = Object.hasOwn(catalogue, id) ? catalogue[id] : undefined;
+    const unfilled = text || defaultMessage || id;
+    if (!values || Object.keys(values).length === 0) {
+      return [unfilled];
+    }
+    return fill(text, locale, values) ?? fill(defaultMessage, DEFAULT_LOCALE, values) ?? [unfilled];
+  };
+  return {
+    locale,
+    formatParts,
+    formatMessage: (descriptor, values) => formatParts(descriptor, values).join(""),
+  };
+}
+
+const formatters = new Map<string, MessageFormatter>();
+
+/**
+ * The formatter of a locale. A language that we have no data for (a device in Portuguese or Chinese, say)
+ * reads in plain English, with the default texts that the screens give.
+ */
+export function getFormatter(locale: string): MessageFormatter {
+  const catalogue = getTranslations(locale);
+  const known = isLanguageLoaded(locale);
+  const key = known ? locale : "";
+  let formatter = formatters.get(key);
+  if (!formatter) {
+    formatter = known ? buildFormatter(locale, catalogue) : buildFormatter(DEFAULT_LOCALE, {});
+    formatters.set(key, formatter);
+  }
+  return formatter;
+}

@@ -1,0 +1,15 @@
+import type { ReactElement } from "react";
+
+export type MessageCatalogue = Readonly<Record<string, string>>;
+
+export type MessageValue = string | number | boolean | null | undefined;
+export type MessageValues = Readonly<Record<string, MessageValue>>;
+export type RichMessageValues = Readonly<Record<string, MessageValue | ReactElement>>;
+
+export interface MessageDescriptor {
+  id: string;
+  defaultMessage?: string;
+}
+
+/** Marks an id that is composed or kept in a table, so that a search for ids finds it. */
+export const t = (id: string): string => id;
