@@ -1,0 +1,19 @@
+import { actionTypes } from "@/state/action_types/action_types";
+
+export const ChatAccessRuleTypes = actionTypes({
+  families: [
+    "UPDATE_CHAT_ACCESS_RULES",
+    "GET_CHAT_ACCESS_RULES",
+    "GET_CHAT_ACCESS_RULES_MEMBERS",
+    "UPDATE_CHAT_ACCESS_RULE_PRESENCE",
+    "UPDATE_CHAT_ACCESS_RULE_CHAT",
+  ],
+  records: [
+    "UPDATE_CHAT_ACCESS_RULES_RECEIVED",
+    "GET_CHAT_ACCESS_RULES_RECEIVED",
+    "GET_CHAT_ACCESS_RULES_MEMBERS_RECEIVED",
+    "UPDATE_CHAT_ACCESS_RULE_PRESENCE_RECEIVED",
+    "UPDATE_CHAT_ACCESS_RULE_CHAT_RECEIVED",
+    "OUTSIDE_MODE_CHANGE",
+  ],
+});

@@ -1,0 +1,36 @@
+import { actionTypes } from "@/state/action_types/action_types";
+
+export const TeamTypes = actionTypes({
+  families: [
+    "GET_TEAMS",
+    "MY_TEAMS",
+    "CREATE_TEAM",
+    "GET_TEAM_MEMBERS",
+    "JOIN_TEAM",
+    "TEAM_INVITE_INFO",
+    "ADD_TO_TEAM_FROM_INVITE",
+  ],
+  records: [
+    "CREATED_TEAM",
+    "SELECT_TEAM",
+    "UPDATED_TEAM",
+    "PATCHED_TEAM",
+    "RECEIVED_TEAM",
+    "RECEIVED_TEAMS",
+    "RECEIVED_TEAM_DELETED",
+    "RECEIVED_TEAMS_LIST",
+    "RECEIVED_MY_TEAM_MEMBERS",
+    "RECEIVED_MY_TEAM_MEMBER",
+    "RECEIVED_TEAM_MEMBERS",
+    "RECEIVED_MEMBERS_IN_TEAM",
+    "RECEIVED_MEMBER_IN_TEAM",
+    "REMOVE_MEMBER_FROM_TEAM",
+    "RECEIVED_TEAM_STATS",
+    "RECEIVED_MY_TEAM_UNREADS",
+    "LEAVE_TEAM",
+    "UPDATED_TEAM_SCHEME",
+    "UPDATED_TEAM_MEMBER_SCHEME_ROLES",
+    "RECEIVED_TEAM_MEMBERS_MINUS_GROUP_MEMBERS",
+    "RECEIVED_TOTAL_TEAM_COUNT",
+  ],
+});
