@@ -1,0 +1,14 @@
+import type { KeyValueStore } from "./types/key_value_store";
+
+export function createMemoryStore(entries: Iterable<[string, string]> = []): KeyValueStore {
+  const values = new Map(entries);
+  return {
+    get: async (key) => values.get(key),
+    set: async (key, value) => {
+      values.set(key, value);
+    },
+    remove: async (key) => {
+      values.delete(key);
+    },
+  };
+}

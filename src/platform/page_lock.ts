@@ -1,0 +1,8 @@
+/** The app on a phone is one process. */
+export async function becomeOnlyWriter(): Promise<void> {}
+
+export function tellOtherPages(_message: string): void {}
+
+export function addPageMessageListener(_listener: (message: string) => void): () => void {
+  return () => {};
+}

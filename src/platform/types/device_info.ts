@@ -1,0 +1,17 @@
+/** What cannot be known on a device is an empty text or 0. */
+export interface DeviceInfo {
+  appVersion: string;
+  buildNumber: string;
+  bundleId: string;
+  userAgent: string;
+  apiLevel: number;
+  brand: string;
+  deviceId: string;
+  deviceType: string;
+  isEmulator: boolean;
+  manufacturer: string;
+  maxMemory: number;
+  model: string;
+  systemName: string;
+  systemVersion: string;
+}

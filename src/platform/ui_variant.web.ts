@@ -1,0 +1,3 @@
+export const isIOS: boolean = false;
+
+export const socketPlatform: "android" | "web" = "web";
