@@ -1,0 +1,35 @@
+const collators = new Map<string, Intl.Collator>();
+
+function createCollator(locale: string): Intl.Collator {
+  for (const candidate of [locale, locale.split(/[-_]/)[0]]) {
+    try {
+      if (candidate) {
+        return new Intl.Collator(candidate, { numeric: true });
+      }
+    } catch {
+      // Locales come from the users' records, and the platform refuses an ill-formed one such as "en_US".
+    }
+  }
+  return new Intl.Collator("en", { numeric: true });
+}
+
+/** The order of texts for readers of the locale, in which 2 comes before 10. */
+export function getCollator(locale: string): Intl.Collator {
+  let collator = collators.get(locale);
+  if (!collator) {
+    collator = createCollator(locale);
+    collators.set(locale, collator);
+  }
+  return collator;
+}
+
+export function compareText(locale: string, a: string, b: string): number {
+  return getCollator(locale).compare(a, b);
+}
+
+const defaultCollator = new Intl.Collator();
+
+/** The order of texts in the language of the device. */
+export function compareDefault(a: string, b: string): number {
+  return defaultCollator.compare(a, b);
+}

@@ -1,0 +1,3 @@
+export function getPreferenceKey(category: string, name: string): string {
+  return `${category}--${name}`;
+}
