@@ -1,0 +1,26 @@
+/** A text to look up in the catalogue of the current language. */
+export interface MessageDescriptor {
+  id: string;
+  defaultMessage?: string;
+  values?: Record<string, unknown>;
+}
+
+/** What is known of a failure. A failed server call has at least `message` and `url`. */
+export interface ReportedError {
+  message?: string;
+  url?: string;
+  intl?: MessageDescriptor;
+  server_error_id?: string;
+  status_code?: number;
+  stack?: string;
+}
+
+export interface ErrorLogEntry {
+  displayable: boolean;
+  error: ReportedError | null;
+  /** Such as "Sun, 06 Nov 1994 08:49:37 GMT". */
+  date: string;
+}
+
+/** Oldest first. */
+export type ErrorsState = ErrorLogEntry[];

@@ -1,0 +1,90 @@
+import type { FileInfoRecord } from "@/state/types/files";
+import type { ChoiceOption } from "@/state/types/integrations";
+
+/** A picked file, from the moment it is attached until the server has stored it or the upload failed. */
+export interface UploadingFile {
+  clientId: string;
+  localPath: string;
+  name: string;
+  /** MIME type. */
+  type: string;
+  /** Without the dot. */
+  extension: string;
+  loading: boolean;
+  failed?: boolean;
+}
+
+/** The server's record of a file that is attached but not yet sent. */
+export interface UploadedFile extends FileInfoRecord {
+  clientId: string;
+  localPath: string;
+  loading: false;
+  type?: never;
+  failed?: never;
+}
+
+export type DraftFile = UploadingFile | UploadedFile;
+
+/** An unsent message. */
+export interface PostDraft {
+  draft: string;
+  cursorPosition: number;
+  files: DraftFile[];
+}
+
+export interface ChannelViewState {
+  displayName: string;
+  /** By channel id, as are the maps below. */
+  drafts: Record<string, PostDraft>;
+  loading: boolean;
+  refreshing: boolean;
+  postCountInChannel: Record<string, number>;
+  postVisibility: Record<string, number>;
+  loadingPosts: Record<string, boolean>;
+  lastGetPosts: Record<string, number>;
+  retryFailed: boolean;
+  loadMorePostsVisible: boolean;
+  lastChannelViewTime: Record<string, number>;
+  /** The channel whose marker of new messages stays after it is opened. */
+  keepChannelIdAsUnread: { id: string; hadMentions: boolean } | null;
+}
+
+export interface ThreadViewState {
+  /** By root post id. */
+  drafts: Record<string, PostDraft>;
+}
+
+/** The choice list that the selector screen shows. */
+export interface SelectedMenuAction {
+  dataSource?: string;
+  onSelect?: (option: never) => void;
+  options?: ChoiceOption[];
+}
+
+export interface ViewsState {
+  /** The banner text that the user dismissed. */
+  announcement: string;
+  channel: ChannelViewState;
+  clientUpgrade: { lastUpdateCheck: number };
+  extension: { selectedTeamId: string };
+  i18n: { locale: string };
+  login: { loginId: string; password: string };
+  /** Most recent first. */
+  recentEmojis: string[];
+  root: { deepLinkURL: string; hydrationComplete: boolean; purge: boolean };
+  search: string;
+  selectServer: { serverUrl: string };
+  team: {
+    lastTeamId: string;
+    /** Channel ids, most recent first, by team id. */
+    lastChannelForTeam: Record<string, string[]>;
+  };
+  thread: ThreadViewState;
+  user: { profileImageUri: string };
+  emoji: { emojiPickerCustomPage: number };
+  post: {
+    selectedMenuAction: SelectedMenuAction;
+    /** By post id, then by action id. */
+    submittedMenuActions: Record<string, Record<string, ChoiceOption>>;
+  };
+}
