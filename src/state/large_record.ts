@@ -1,0 +1,108 @@
+/** What a change may do to the entries of a record. */
+export interface RecordDraft<T> {
+  get(key: string): T | undefined;
+  set(key: string, value: T): void;
+  delete(key: string): void;
+}
+
+/**
+ * Copying a record of twenty thousand posts for each new one takes ten milliseconds. A large record is
+ * therefore kept in shards, of which a change copies one. To its readers it is a record like any other,
+ * only that it lists its keys in no particular order.
+ */
+type Shards<T> = readonly Record<string, T>[];
+
+/** What a key now holds; nothing when it was removed. */
+type Changes<T> = ReadonlyMap<string, T | undefined>;
+
+const SHARD_COUNT = 512;
+
+/** Up to this size a plain copy takes less than a tenth of a millisecond. */
+const PLAIN_SIZE = 500;
+
+const EMPTY: Shards<never> = Array.from({ length: SHARD_COUNT }, () => Object.create(null));
+
+const shardsByRecord = new WeakMap<object, Shards<unknown>>();
+
+function getShards<T>(record: Record<string, T>): Shards<T> | undefined {
+  return shardsByRecord.get(record) as Shards<T> | undefined;
+}
+
+/** Ids differ most in their last characters, also those that end in a time. */
+function getShardIndex(key: string): number {
+  return (key.charCodeAt(key.length - 1) * 31 + key.charCodeAt(key.length - 2)) % SHARD_COUNT || 0;
+}
+
+function findInShards<T>(shards: Shards<T>, key: string | symbol): T | undefined {
+  return typeof key === "string" ? shards[getShardIndex(key)]?.[key] : undefined;
+}
+
+function presentAsRecord<T>(shards: Shards<T>): Record<string, T> {
+  const refuse = () => false;
+  const record = new Proxy<Record<string, T>>(
+    {},
+    {
+      get: (target, key) => findInShards(shards, key) ?? Reflect.get(target, key),
+      has: (target, key) => findInShards(shards, key) !== undefined || Reflect.has(target, key),
+      ownKeys: () => shards.flatMap((shard) => Object.keys(shard)),
+      getOwnPropertyDescriptor(_target, key) {
+        const value = findInShards(shards, key);
+        return value === undefined ? undefined : { value, enumerable: true, configurable: true };
+      },
+      set: refuse,
+      defineProperty: refuse,
+      deleteProperty: refuse,
+    },
+  );
+  shardsByRecord.set(record, shards);
+  return record;
+}
+
+function changeShards<T>(shards: Shards<T>, changes: Changes<T>): Record<string, T> {
+  const next = [...shards];
+  const copies = new Map<number, Record<string, T>>();
+  for (const [key, value] of changes) {
+    const index = getShardIndex(key);
+    // Without a prototype, so that a key such as "constructor" finds nothing that was never stored.
+    const shard = copies.get(index) ?? Object.assign(Object.create(null), next[index]);
+    if (value === undefined) delete shard[key];
+    else shard[key] = value;
+    copies.set(index, shard);
+    next[index] = shard;
+  }
+  return presentAsRecord(next);
+}
+
+function changePlainRecord<T>(record: Record<string, T>, changes: Changes<T>): Record<string, T> {
+  const entries = new Map<string, T | undefined>([...Object.entries(record), ...changes]);
+  if (entries.size > PLAIN_SIZE) return changeShards<T>(EMPTY, entries);
+  const held = [...entries].filter((entry): entry is [string, T] => entry[1] !== undefined);
+  return Object.fromEntries(held);
+}
+
+/** The value under a key, leaving aside what every object inherits. */
+function findOwn<T>(record: Record<string, T>, key: string): T | undefined {
+  const shards = getShards(record);
+  if (shards) return findInShards(shards, key);
+  return Object.hasOwn(record, key) ? record[key] : undefined;
+}
+
+/** Hands back the record with the changes made, or the very same one when they change nothing. */
+export function changeRecord<T>(
+  record: Record<string, T>,
+  change: (draft: RecordDraft<T>) => void,
+): Record<string, T> {
+  const changes = new Map<string, T | undefined>();
+  const put = (key: string, value: T | undefined) => {
+    if (value === findOwn(record, key)) changes.delete(key);
+    else changes.set(key, value);
+  };
+  change({
+    get: (key) => (changes.has(key) ? changes.get(key) : findOwn(record, key)),
+    set: put,
+    delete: (key) => put(key, undefined),
+  });
+  if (changes.size === 0) return record;
+  const shards = getShards(record);
+  return shards ? changeShards(shards, changes) : changePlainRecord(record, changes);
+}
