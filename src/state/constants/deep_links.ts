@@ -1,0 +1,1 @@
+export const DeepLinkTypes = { CHANNEL: "channel", PERMALINK: "permalink", OTHER: "other" } as const;

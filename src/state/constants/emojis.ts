@@ -1,0 +1,1 @@
+export const Emoji = { SORT_BY_NAME: "name" } as const;
