@@ -39,5 +39,5 @@ export function zoneOffsetEast(zone: string, atMs: number): number | undefined {
   const shown = new Map(clock.formatToParts(atMs).map(({ type, value }) => [type, Number(value)]));
   const part = (type: Intl.DateTimeFormatPartTypes) => shown.get(type) ?? 0;
   const wallClock = Date.UTC(part("year"), part("month") - 1, part("day"), part("hour"), part("minute"));
-  return Math.round((wallClock - atMs) / MINUTE);
+  return wallClock / MINUTE - Math.floor(atMs / MINUTE);
 }
