@@ -57,7 +57,7 @@ export function buildQueryString(parameters: Readonly<Record<string, QueryValue>
     .filter(([, value]) => value !== undefined)
     // Half an emoji, as a text box can give while one is deleted, cannot be encoded.
     .map(
-      ([key, value]) => `${key}=${encodeURIComponent(String(value).replace(/\p{Surrogate}/gu, "\uFFFD"))}`,
+      ([key, value]) => `${key}=${encodeURIComponent(String(value).replace(/[\ud800-\udfff]/gu, "\uFFFD"))}`,
     );
   return pairs.length > 0 ? `?${pairs.join("&")}` : "";
 }
