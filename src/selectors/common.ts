@@ -1,0 +1,44 @@
+import { deviceLocale } from "@/platform/device_info";
+import { General } from "@/state/constants/general";
+import type { ChannelMemberRecord } from "@/state/types/channels";
+import type { StoreState } from "@/state/types/store";
+import type { UserRecord } from "@/state/types/users";
+
+export const getCurrentUserId = (state: StoreState) => state.entities.users.currentUserId;
+
+export const getUsers = (state: StoreState) => state.entities.users.profiles;
+
+export function getCurrentUser(state: StoreState): UserRecord | undefined {
+  return getUsers(state)[getCurrentUserId(state)];
+}
+
+export const getCurrentTeamId = (state: StoreState) => state.entities.teams.currentTeamId;
+
+export const getTeams = (state: StoreState) => state.entities.teams.teams;
+
+/** The user's own memberships, by team id. */
+export const getTeamMemberships = (state: StoreState) => state.entities.teams.myMembers;
+
+export const getCurrentChannelId = (state: StoreState) => state.entities.channels.currentChannelId;
+
+/** The user's own memberships, by channel id. */
+export const getMyChannelMemberships = (state: StoreState) => state.entities.channels.myMembers;
+
+export function getMyCurrentChannelMembership(state: StoreState): ChannelMemberRecord | null {
+  return getMyChannelMemberships(state)[getCurrentChannelId(state)] ?? null;
+}
+
+export function getCurrentUserLocale(
+  state: StoreState,
+  defaultLocale: string = General.DEFAULT_LOCALE,
+): string {
+  return getCurrentUser(state)?.locale || defaultLocale;
+}
+
+/** The language of the interface. */
+export function getCurrentLocale(state: StoreState): string {
+  return getCurrentUserLocale(state, deviceLocale().split("-")[0] || General.DEFAULT_LOCALE);
+}
+
+/** The local picture that was chosen for the profile and is not yet uploaded. */
+export const getProfileImageUri = (state: StoreState) => state.views.user.profileImageUri;

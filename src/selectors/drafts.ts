@@ -1,0 +1,20 @@
+import { getCurrentChannelId } from "@/selectors/common";
+import type { StoreState } from "@/state/types/store";
+import type { PostDraft } from "@/state/types/views";
+
+export type DraftContent = Pick<PostDraft, "draft" | "files">;
+
+// One record for all, so that a screen that compares drafts sees no change.
+const EMPTY_DRAFT: DraftContent = { draft: "", files: [] };
+
+export function getDraftForChannel(state: StoreState, channelId: string): DraftContent {
+  return state.views.channel.drafts[channelId] ?? EMPTY_DRAFT;
+}
+
+export function getCurrentChannelDraft(state: StoreState): DraftContent {
+  return getDraftForChannel(state, getCurrentChannelId(state));
+}
+
+export function getThreadDraft(state: StoreState, rootId: string): DraftContent {
+  return state.views.thread.drafts[rootId] ?? EMPTY_DRAFT;
+}

@@ -1,0 +1,64 @@
+import { createSelector } from "reselect";
+import { General } from "@/state/constants/general";
+import type { StoreState } from "@/state/types/store";
+import { isMinimumServerVersion } from "@/utils/state_helpers";
+
+export const getConfig = (state: StoreState) => state.entities.general.config;
+
+const NO_LICENSE: Readonly<Record<string, string | undefined>> = {};
+
+/** No server of ours sends a license. */
+export const getLicense = (_state: StoreState) => NO_LICENSE;
+
+export const getServerVersion = (state: StoreState) => state.entities.general.serverVersion;
+
+/** The server URL of the session. */
+export const getCurrentUrl = (state: StoreState) => state.entities.general.credentials.url ?? "";
+
+export const getSupportedTimezones = (state: StoreState) => state.entities.general.timezones;
+
+/** Whether times are shown in the zone that the user chose. */
+export const isTimezoneEnabled = (state: StoreState) => getConfig(state).ExperimentalTimezone === "true";
+
+interface VersionGate {
+  /** The first release, as major and minor number. */
+  release: [number, number];
+  /** The release whose development and numbered pre-release builds have the feature too. */
+  preview: [number, number];
+  previewBuild: RegExp;
+}
+
+function passesGate(state: StoreState, { release, preview, previewBuild }: VersionGate): boolean {
+  const version = getServerVersion(state);
+  return (
+    isMinimumServerVersion(version, ...release) ||
+    (isMinimumServerVersion(version, ...preview) && (version.includes("dev") || previewBuild.test(version)))
+  );
+}
+
+/** What users may do follows from role definitions. */
+export function hasNewPermissions(state: StoreState): boolean {
+  return passesGate(state, { release: [4, 9], preview: [4, 8], previewBuild: /^4.8.\d.\d\d\d\d.*$/ });
+}
+
+/** Listing and joining teams have permissions of their own. */
+export function isCompatibleWithJoinViewTeamPermissions(state: StoreState): boolean {
+  return passesGate(state, { release: [5, 10], preview: [5, 8], previewBuild: /^5.8.\d.\d\d\d\d.*$/ });
+}
+
+export function canUploadFilesOnMobile(state: StoreState): boolean {
+  const { EnableFileAttachments, EnableMobileFileUpload } = getConfig(state);
+  return EnableFileAttachments !== "false" && EnableMobileFileUpload !== "false";
+}
+
+export function canDownloadFilesOnMobile(state: StoreState): boolean {
+  return getConfig(state).EnableMobileFileDownload !== "false";
+}
+
+export const getAutolinkedUrlSchemes = createSelector(
+  [getConfig],
+  ({ CustomUrlSchemes }): readonly string[] =>
+    CustomUrlSchemes
+      ? [...General.DEFAULT_AUTOLINKED_URL_SCHEMES, ...CustomUrlSchemes.split(",")]
+      : General.DEFAULT_AUTOLINKED_URL_SCHEMES,
+);

@@ -1,0 +1,133 @@
+import { createSelector } from "reselect";
+import { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
+import { getConfig, getCurrentUrl, isCompatibleWithJoinViewTeamPermissions } from "@/selectors/general";
+import { getMySystemPermissions } from "@/selectors/roles";
+import { Permissions } from "@/state/constants/permissions";
+import type { StoreState } from "@/state/types/store";
+import type { MyTeamMemberRecord, TeamMemberRecord, TeamRecord } from "@/state/types/teams";
+import { createIdsSelector } from "@/utils/state_helpers";
+import { sortTeamsWithLocale } from "@/utils/team_utils";
+import { isTeamAdmin } from "@/utils/user_utils";
+
+export { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
+
+export const getMembersInTeams = (state: StoreState) => state.entities.teams.membersInTeam;
+
+export const getTeamStats = (state: StoreState) => state.entities.teams.stats;
+
+export function getTeam(state: StoreState, teamId: string): TeamRecord | undefined {
+  return getTeams(state)[teamId];
+}
+
+export function getTeamMember(
+  state: StoreState,
+  teamId: string,
+  userId: string,
+): TeamMemberRecord | null | undefined {
+  const members = getMembersInTeams(state)[teamId];
+  return members ? members[userId] : null;
+}
+
+export const getTeamsList = createSelector([getTeams], (teams) => Object.values(teams));
+
+export function getTeamByName(state: StoreState, name: string): TeamRecord | undefined {
+  return getTeamsList(state).find((team) => team.name === name);
+}
+
+export function getCurrentTeam(state: StoreState): TeamRecord | undefined {
+  return getTeam(state, getCurrentTeamId(state));
+}
+
+export function getCurrentTeamMembership(state: StoreState): MyTeamMemberRecord | undefined {
+  return getTeamMemberships(state)[getCurrentTeamId(state)];
+}
+
+export function isCurrentUserCurrentTeamAdmin(state: StoreState): boolean {
+  return isTeamAdmin(getCurrentTeamMembership(state)?.roles ?? "");
+}
+
+export function getCurrentTeamUrl(state: StoreState): string {
+  return `${getCurrentUrl(state) || getConfig(state).SiteURL || ""}/${getCurrentTeam(state)?.name ?? ""}`;
+}
+
+export function getCurrentRelativeTeamUrl(state: StoreState): string {
+  return `/${getCurrentTeam(state)?.name ?? ""}`;
+}
+
+export const getCurrentTeamStats = (state: StoreState) => getTeamStats(state)[getCurrentTeamId(state)];
+
+export const getMyTeams = createSelector([getTeamsList, getTeamMemberships], (teams, members) =>
+  teams.filter((team) => members[team.id]),
+);
+
+const NOT_A_MEMBER: Partial<MyTeamMemberRecord> = {};
+
+export function getMyTeamMember(state: StoreState, teamId: string): Partial<MyTeamMemberRecord> {
+  return getTeamMemberships(state)[teamId] ?? NOT_A_MEMBER;
+}
+
+export const getMembersInCurrentTeam = (state: StoreState) =>
+  getMembersInTeams(state)[getCurrentTeamId(state)];
+
+const takeLocale = (_state: StoreState, locale?: string) => locale ?? "";
+
+export const getMySortedTeamIds = createIdsSelector([getMyTeams, takeLocale], (teams, locale) =>
+  [...teams].sort(sortTeamsWithLocale(locale)).map((team) => team.id),
+);
+
+export const getMyTeamsCount = (state: StoreState) => Object.keys(getTeamMemberships(state)).length;
+
+/** The ids, records and sorted records of the teams that the user is not in but is allowed to reach. */
+function makeGetOpenTeams(openPermission: string, invitationPermission: string) {
+  const getIds = createIdsSelector(
+    [getTeamsList, getTeamMemberships, getMySystemPermissions, isCompatibleWithJoinViewTeamPermissions],
+    (teams, members, permissions, hasTeamPermissions) => {
+      const isOpenToMe = ({ allow_open_invite }: TeamRecord) =>
+        hasTeamPermissions
+          ? permissions.has(allow_open_invite ? openPermission : invitationPermission)
+          : allow_open_invite;
+      return teams
+        .filter((team) => team.delete_at === 0 && !members[team.id] && isOpenToMe(team))
+        .map((team) => team.id);
+    },
+  );
+  const getRecords = createSelector([getTeams, getIds], (teams, ids) => ids.flatMap((id) => teams[id] ?? []));
+  const getSorted = createSelector([getRecords, takeLocale], (teams, locale) =>
+    [...teams].sort(sortTeamsWithLocale(locale)),
+  );
+  return { getIds, getRecords, getSorted };
+}
+
+export const {
+  getIds: getJoinableTeamIds,
+  getRecords: getJoinableTeams,
+  getSorted: getSortedJoinableTeams,
+} = makeGetOpenTeams(Permissions.JOIN_PUBLIC_TEAMS, Permissions.JOIN_PRIVATE_TEAMS);
+
+export const {
+  getIds: getListableTeamIds,
+  getRecords: getListableTeams,
+  getSorted: getSortedListableTeams,
+} = makeGetOpenTeams(Permissions.LIST_PUBLIC_TEAMS, Permissions.LIST_PRIVATE_TEAMS);
+
+const UNREAD_WITHOUT_MENTIONS = -1;
+
+function getBadge(members: readonly MyTeamMemberRecord[]): number {
+  const sum = (count: "mention_count" | "msg_count") =>
+    members.reduce((total, member) => total + (member[count] || 0), 0);
+  return sum("mention_count") || (sum("msg_count") > 0 ? UNREAD_WITHOUT_MENTIONS : 0);
+}
+
+/** The mentions in a team, or -1 for unread posts without one. */
+export function makeGetBadgeCountForTeamId() {
+  return (state: StoreState, teamId: string): number => {
+    const member = getTeamMemberships(state)[teamId];
+    return member ? getBadge([member]) : 0;
+  };
+}
+
+/** As of one team, over all but the current one. */
+export const getChannelDrawerBadgeCount = createSelector(
+  [getTeamMemberships, getCurrentTeamId],
+  (members, teamId) => getBadge(Object.values(members).filter((member) => member.team_id !== teamId)),
+);
