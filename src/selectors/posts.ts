@@ -1,0 +1,194 @@
+import { shallowEqual } from "react-redux";
+import { createSelector } from "reselect";
+import { getCurrentChannelId, getCurrentUser } from "@/selectors/common";
+import { get, getBool } from "@/selectors/preferences";
+import { Posts } from "@/state/constants/posts";
+import { Preferences } from "@/state/constants/preferences";
+import type { MessageKind, OpenGraphRecord, PostRecord } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+import { comparePosts, isPostCommentMention, isPostEphemeral, isSystemMessage } from "@/utils/post_utils";
+import { createIdsSelector } from "@/utils/state_helpers";
+
+export const getAllPosts = (state: StoreState) => state.entities.posts.posts;
+
+export function getPost(state: StoreState, postId: string): PostRecord | undefined {
+  return getAllPosts(state)[postId];
+}
+
+/** The ids of the loaded replies by the id of their root post. */
+export const getPostsInThread = (state: StoreState) => state.entities.posts.postsInThread;
+
+export const getReactionsForPosts = (state: StoreState) => state.entities.posts.reactions;
+
+export const getOpenGraphMetadata = (state: StoreState) => state.entities.posts.openGraph;
+
+export function getOpenGraphMetadataForUrl(state: StoreState, url: string): OpenGraphRecord | undefined {
+  return getOpenGraphMetadata(state)[url];
+}
+
+export function getExpandedLink(state: StoreState, url: string): string | undefined {
+  return state.entities.posts.expandedURLs[url];
+}
+
+export const getSearchMatches = (state: StoreState) => state.entities.search.matches;
+
+/** Newest first; absent, and not empty, while the channel's newest posts are not loaded. */
+export function getPostIdsInChannel(state: StoreState, channelId: string): string[] | undefined {
+  return state.entities.posts.postsInChannel[channelId]?.find((block) => block.recent)?.order;
+}
+
+export function getPostIdsInCurrentChannel(state: StoreState): string[] | undefined {
+  return getPostIdsInChannel(state, getCurrentChannelId(state));
+}
+
+export function isPostIdSending(state: StoreState, postId: string): boolean {
+  return state.entities.posts.pendingPostIds.includes(postId);
+}
+
+/** The newest stored post of each channel whose newest posts are loaded. */
+export const getLastPostPerChannel = createSelector(
+  [getAllPosts, (state: StoreState) => state.entities.posts.postsInChannel],
+  (posts, postsInChannel): Readonly<Record<string, PostRecord>> => {
+    const lastPosts: Record<string, PostRecord> = {};
+    for (const [channelId, blocks] of Object.entries(postsInChannel)) {
+      const lastPost = posts[blocks.find((block) => block.recent)?.order[0] ?? ""];
+      if (lastPost) {
+        lastPosts[channelId] = lastPost;
+      }
+    }
+    return lastPosts;
+  },
+  { memoizeOptions: { resultEqualityCheck: shallowEqual } },
+);
+
+export function makeGetReactionsForPost() {
+  return (state: StoreState, postId: string) => getReactionsForPosts(state)[postId];
+}
+
+const NO_POSTS: (PostRecord | undefined)[] = [];
+
+/** The posts in the order of the ids; the place of one that is not stored stays empty. */
+export function makeGetPostsForIds() {
+  return createIdsSelector(
+    [getAllPosts, (_state: StoreState, postIds: readonly string[] | undefined) => postIds],
+    (posts, postIds) => postIds?.map((id) => posts[id]) ?? NO_POSTS,
+  );
+}
+
+const getPostsForSearch = makeGetPostsForIds();
+
+export function getSearchResults(state: StoreState): (PostRecord | undefined)[] {
+  return getPostsForSearch(state, state.entities.search.results);
+}
+
+/** The root post and its replies, as far as they are stored. */
+export function makeGetPostsForThread() {
+  return createIdsSelector(
+    [
+      getAllPosts,
+      (state: StoreState, { rootId }: { rootId: string }) => getPostsInThread(state)[rootId],
+      (_state: StoreState, { rootId }: { rootId: string }) => rootId,
+    ],
+    (posts, replyIds = [], rootId) =>
+      [rootId, ...replyIds].flatMap((id) => posts[id] ?? []).sort(comparePosts),
+  );
+}
+
+export function makeGetPostIdsForThread() {
+  const getPostsForThread = makeGetPostsForThread();
+  return createIdsSelector(
+    [(state: StoreState, rootId: string) => getPostsForThread(state, { rootId })],
+    (posts) => posts.map((post) => post.id),
+  );
+}
+
+export interface SurroundingCounts {
+  /** How many older posts; -1 for all. */
+  postsBeforeCount?: number;
+  /** How many newer posts; -1 for all. */
+  postsAfterCount?: number;
+}
+
+/** A post's own stretch of the channel, newest first; absent while the post is in none. */
+export function makeGetPostIdsAroundPost() {
+  return createIdsSelector(
+    [
+      (state: StoreState, _postId: string, channelId: string) =>
+        state.entities.posts.postsInChannel[channelId],
+      (_state: StoreState, postId: string) => postId,
+      (_state: StoreState, _postId: string, _channelId: string, counts?: SurroundingCounts) =>
+        counts?.postsBeforeCount ?? Posts.POST_CHUNK_SIZE / 2,
+      (_state: StoreState, _postId: string, _channelId: string, counts?: SurroundingCounts) =>
+        counts?.postsAfterCount ?? Posts.POST_CHUNK_SIZE / 2,
+    ],
+    (blocks, postId, olderCount, newerCount) => {
+      const order = blocks?.filter((block) => block.order.includes(postId)).at(-1)?.order;
+      const index = order?.indexOf(postId) ?? 0;
+      return order?.slice(
+        newerCount === -1 ? 0 : Math.max(index - newerCount, 0),
+        olderCount === -1 ? undefined : index + olderCount + 1,
+      );
+    },
+  );
+}
+
+function getThread(state: StoreState, rootId: string): PostRecord[] {
+  const posts = getAllPosts(state);
+  return (getPostsInThread(state)[rootId] ?? []).flatMap((id) => posts[id] ?? []);
+}
+
+export function makeGetCommentCountForPost() {
+  return (state: StoreState, { post }: { post?: PostRecord | null }): number =>
+    post ? getThread(state, post.id).filter((reply) => !isPostEphemeral(reply)).length : 0;
+}
+
+/** Whether the post notifies the current user as a reply in a thread of theirs. */
+export function makeIsPostCommentMention() {
+  return (state: StoreState, postId: string): boolean => {
+    const post = getPost(state, postId);
+    const currentUser = getCurrentUser(state);
+    if (!post || !currentUser) {
+      return false;
+    }
+    const rootId = post.root_id || post.id;
+    return isPostCommentMention({
+      post,
+      currentUser,
+      threadRepliedToByCurrentUser: getThread(state, rootId).some(
+        (reply) => reply.user_id === currentUser.id,
+      ),
+      rootPost: getPost(state, rootId),
+    });
+  };
+}
+
+/** The sent message that the user has gone back to, empty when there is none. */
+export function makeGetMessageInHistoryItem(kind: MessageKind) {
+  return (state: StoreState): string => {
+    const { messages, index } = state.entities.posts.messagesHistory;
+    return messages[index[kind]] ?? "";
+  };
+}
+
+export function showsJoinLeave(state: StoreState): boolean {
+  return getBool(state, Preferences.CATEGORY_ADVANCED_SETTINGS, Preferences.ADVANCED_FILTER_JOIN_LEAVE, true);
+}
+
+export function getMostRecentPostIdInChannel(state: StoreState, channelId: string): string | undefined {
+  const postIds = getPostIdsInChannel(state, channelId);
+  if (!postIds?.length) {
+    return "";
+  }
+  const joinLeave = get(
+    state,
+    Preferences.CATEGORY_ADVANCED_SETTINGS,
+    Preferences.ADVANCED_FILTER_JOIN_LEAVE,
+    "true",
+  );
+  return joinLeave === "true"
+    ? postIds[0]
+    : postIds.find((id) => {
+        const post = getPost(state, id);
+        return post && !isSystemMessage(post);
+      });
+}
