@@ -1,0 +1,25 @@
+import type { ClientConfig } from "./client_config";
+import type { Events } from "./events";
+import type { LiveSockets } from "./live_sockets";
+import type { Sessions } from "./sessions";
+import type { Store } from "./store";
+
+/** What one running server consists of. The controls replace store and configuration at run time. */
+export interface ChatServer {
+  readonly url: string;
+  store: Store;
+  config: ClientConfig;
+  version: string;
+  readonly sessions: Sessions;
+  readonly sockets: LiveSockets;
+  readonly events: Events;
+  readonly quirks: Quirks;
+}
+
+/** Two ways in which real servers differ, and which a client must bear. */
+export interface Quirks {
+  /** Whether the author's sockets hear of a new post only after the request was answered. */
+  announcePostsLate: boolean;
+  /** Whether lists of posts leave out `pending_post_id`. */
+  hidePendingIds: boolean;
+}

@@ -1,0 +1,215 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { setTimeout as wait } from "node:timers/promises";
+import { API_PATH } from "./api";
+import { badRequest } from "./api_error";
+import type { ChatServer } from "./chat_server";
+import { createClientConfig } from "./client_config";
+import { publishPost } from "./posting";
+import { type Fields, OK, Reply, type RequestBody } from "./request";
+import { createStore, type SeedChoice } from "./seed/create_store";
+
+/*
+ * Test controls, each a POST with a JSON body; `control_client.ts` speaks them with types.
+ *
+ *   /controls/reset                                     back to the seed: no sessions, faults or changes left
+ *   /controls/requests   {method?, path?}               the API requests received since the reset
+ *   /controls/disturb    {method?, path, times, ...}    fail, delay, garble or cut the next requests that match
+ *   /controls/expire_sessions, /controls/drop_sockets
+ *   /controls/refuse_sockets {refuse}
+ *   /controls/push_event {event, data, broadcast, to?}  to the people with these usernames, or to everybody
+ *   /controls/config     {name: text, ...}              changes the client configuration and tells everybody
+ *   /controls/version    {version}
+ *   /controls/quirks     {announcePostsLate?, hidePendingIds?}
+ *   /controls/post       {from, channel, message, ...}  posts as somebody; `channel` is an id or a name
+ *
+ * A path is written without "/api/v4"; "*" in it stands for any characters.
+ */
+
+export interface RecordedRequest {
+  method: string;
+  path: string;
+  query: Record<string, string>;
+  body: unknown;
+  time: number;
+}
+
+const EFFECTS = ["fail", "delay", "garble", "cut"] as const;
+
+interface Fault {
+  effect: (typeof EFFECTS)[number];
+  matches: (method: string, path: string) => boolean;
+  left: number;
+  milliseconds: number;
+  error: { id: string; message: string; status_code: number };
+}
+
+export type Controls = ReturnType<typeof createControls>;
+
+export function createControls(server: ChatServer, seed: SeedChoice) {
+  let requests: RecordedRequest[] = [];
+  let faults: Fault[] = [];
+  const originalVersion = server.version;
+
+  const actions: Record<string, (fields: Fields) => unknown> = {
+    reset() {
+      requests = [];
+      faults = [];
+      server.sessions.closeAll();
+      server.sockets.drop();
+      server.sockets.refusing = false;
+      server.store = createStore(seed, server.url);
+      server.version = originalVersion;
+      server.config = createClientConfig(server.url, originalVersion);
+      Object.assign(server.quirks, { announcePostsLate: false, hidePendingIds: false });
+      return OK;
+    },
+    requests(fields) {
+      const matches = readPattern(fields);
+      return requests.filter(({ method, path }) => matches(method, path));
+    },
+    disturb(fields) {
+      faults.push(readFault(fields));
+      return OK;
+    },
+    expire_sessions() {
+      server.sessions.closeAll();
+      return OK;
+    },
+    drop_sockets() {
+      server.sockets.drop();
+      return OK;
+    },
+    refuse_sockets(fields) {
+      server.sockets.refusing = fields.flag("refuse");
+      return OK;
+    },
+    push_event(fields) {
+      const names = fields.texts("to");
+      const userIds = names.map((name) => findUserId(server, name));
+      server.sockets.send(names.length > 0 ? userIds : "everyone", {
+        event: fields.text("event"),
+        data: fields.record("data"),
+        broadcast: fields.record("broadcast"),
+      });
+      return OK;
+    },
+    config(fields) {
+      server.config = { ...server.config, ...fields.textValues() };
+      server.events.configChanged(server.config);
+      return OK;
+    },
+    version(fields) {
+      server.version = fields.text("version");
+      return OK;
+    },
+    quirks(fields) {
+      for (const name of ["announcePostsLate", "hidePendingIds"] as const) {
+        server.quirks[name] = fields.has(name) ? fields.flag(name) : server.quirks[name];
+      }
+      return OK;
+    },
+    post(fields) {
+      return publishPost(server, {
+        userId: findUserId(server, fields.text("from")),
+        channelId: findChannelId(server, fields.text("channel")),
+        message: fields.optionalText("message"),
+        rootId: fields.optionalText("root_id"),
+        type: fields.optionalText("type"),
+        props: fields.record("props"),
+      });
+    },
+  };
+
+  return {
+    owns: (url: URL) => url.pathname.startsWith("/controls/"),
+
+    answer(url: URL, body: RequestBody): Reply {
+      const name = url.pathname.slice("/controls/".length);
+      const action = Object.hasOwn(actions, name) ? actions[name] : undefined;
+      if (!action) {
+        throw badRequest(`There is no control "${name}".`);
+      }
+      return new Reply(action(body.fields()));
+    },
+
+    /** Notes an API request and lets the faults that were ordered for it happen. */
+    async disturb(
+      { method = "" }: IncomingMessage,
+      response: ServerResponse,
+      url: URL,
+      body: RequestBody,
+    ): Promise<Reply | "cut" | undefined> {
+      const path = url.pathname.slice(API_PATH.length);
+      requests.push({
+        method,
+        path,
+        query: Object.fromEntries(url.searchParams),
+        body: body.preview(),
+        time: Date.now(),
+      });
+      for (const fault of faults.filter((each) => each.left > 0 && each.matches(method, path))) {
+        fault.left -= 1;
+        switch (fault.effect) {
+          case "delay":
+            await wait(fault.milliseconds);
+            break;
+          case "fail":
+            return new Reply(fault.error, {}, fault.error.status_code);
+          case "garble":
+            return new Reply(
+              Buffer.from("<html><h1>Bad gateway</h1></html>"),
+              { "Content-Type": "text/html" },
+              502,
+            );
+          case "cut":
+            response.destroy();
+            return "cut";
+        }
+      }
+      return undefined;
+    },
+  };
+}
+
+function readPattern(fields: Fields): Fault["matches"] {
+  const method = fields.optionalText("method");
+  const parts = fields.optionalText("path", "*").split("*");
+  const pattern = new RegExp(
+    `^${parts.map((part) => part.replace(/[.+?^${}()|[\]\\]/g, "\\$&")).join(".*")}$`,
+  );
+  return (actualMethod, path) => (!method || method === actualMethod) && pattern.test(path);
+}
+
+function readFault(fields: Fields): Fault {
+  const effect = EFFECTS.find((each) => each === fields.text("effect"));
+  if (!effect) {
+    throw badRequest(`"effect" must be one of ${EFFECTS.join(", ")}.`);
+  }
+  return {
+    effect,
+    matches: readPattern(fields),
+    left: fields.number("times", 1),
+    milliseconds: fields.number("milliseconds", 1000),
+    error: {
+      id: fields.optionalText("id", "api.test.app_error"),
+      message: fields.optionalText("message", "The server refused."),
+      status_code: fields.number("status", 500),
+    },
+  };
+}
+
+function findUserId(server: ChatServer, username: string): string {
+  const user = server.store.findUserByName(username);
+  if (!user) {
+    throw badRequest(`There is no user "${username}".`);
+  }
+  return user.id;
+}
+
+function findChannelId({ store }: ChatServer, name: string): string {
+  const channel = store.channels.get(name) ?? [...store.channels.values()].find((each) => each.name === name);
+  if (!channel) {
+    throw badRequest(`There is no channel "${name}".`);
+  }
+  return channel.id;
+}

@@ -1,0 +1,162 @@
+import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
+import type { PostRecord, ReactionRecord } from "@/state/types/posts";
+import type { PreferenceRecord } from "@/state/types/preferences";
+import type { TeamRecord } from "@/state/types/teams";
+import type { UserRecord } from "@/state/types/users";
+import type { ChatServer } from "./chat_server";
+
+type Data = Record<string, unknown>;
+
+/** Decides who hears of what. Records travel as JSON texts inside the event, except where clients expect otherwise. */
+export class Events {
+  constructor(private readonly server: () => ChatServer) {}
+
+  posted(post: PostRecord, mentions: string[], audience?: Iterable<string>): void {
+    const { type, name, display_name, team_id } = this.server().store.channel(post.channel_id);
+    const data: Data = {
+      post: JSON.stringify(post),
+      channel_type: type,
+      channel_name: name,
+      channel_display_name: display_name,
+      team_id,
+    };
+    if (mentions.length > 0) {
+      data.mentions = JSON.stringify(mentions);
+    }
+    this.toUsers(audience ?? this.members(post.channel_id), "posted", data, { channel_id: post.channel_id });
+  }
+
+  postEdited(post: PostRecord): void {
+    this.toChannel(post.channel_id, "post_edited", { post: JSON.stringify(post) });
+  }
+
+  postDeleted(post: PostRecord): void {
+    this.toChannel(post.channel_id, "post_deleted", { post: JSON.stringify(post) });
+  }
+
+  ephemeral(userId: string, post: PostRecord): void {
+    const { type, name, team_id } = this.server().store.channel(post.channel_id);
+    const data = { post: JSON.stringify(post), channel_type: type, channel_name: name, team_id };
+    this.toUsers([userId], "ephemeral_message", data, { user_id: userId });
+  }
+
+  typing(channelId: string, userId: string, parentId: string): void {
+    const others = this.members(channelId).filter((id) => id !== userId);
+    this.toUsers(others, "typing", { user_id: userId, parent_id: parentId }, { channel_id: channelId });
+  }
+
+  reactionAdded(reaction: ReactionRecord, channelId: string): void {
+    this.toChannel(channelId, "reaction_added", { reaction: JSON.stringify(reaction) });
+  }
+
+  reactionRemoved(reaction: ReactionRecord, channelId: string): void {
+    this.toChannel(channelId, "reaction_removed", { reaction: JSON.stringify(reaction) });
+  }
+
+  channelViewed(channelId: string, userId: string): void {
+    // The client recognises its own reading on another device by `user_activity`.
+    const broadcast = { user_id: userId, user_activity: userId };
+    this.toUsers([userId], "channel_viewed", { channel_id: channelId }, broadcast);
+  }
+
+  channelCreated({ id, team_id, creator_id }: ChannelRecord): void {
+    this.toUsers([creator_id], "channel_created", { channel_id: id, team_id }, { user_id: creator_id });
+  }
+
+  conversationAdded({ id, type }: ChannelRecord): void {
+    this.toChannel(id, type === "E" ? "external_added" : "direct_added", {});
+  }
+
+  channelUpdated(channel: ChannelRecord): void {
+    this.toChannel(channel.id, "channel_updated", { channel: JSON.stringify(channel) });
+  }
+
+  channelDeleted({ id, team_id, delete_at }: ChannelRecord): void {
+    this.toTeam(team_id, "channel_deleted", { channel_id: id, team_id, delete_at });
+  }
+
+  channelMemberUpdated(member: ChannelMemberRecord): void {
+    const data = { channelMember: JSON.stringify(member) };
+    this.toUsers([member.user_id], "channel_member_updated", data, { user_id: member.user_id });
+  }
+
+  userAdded(channelId: string, userId: string): void {
+    const { team_id } = this.server().store.channel(channelId);
+    this.toChannel(channelId, "user_added", { user_id: userId, team_id });
+  }
+
+  /** To be called when the user is no longer a member. */
+  userRemoved(channelId: string, userId: string, removerId: string): void {
+    const data = { user_id: userId, channel_id: channelId, remover_id: removerId };
+    this.toChannel(channelId, "user_removed", data);
+    this.toUsers([userId], "user_removed", data, { user_id: userId });
+  }
+
+  addedToTeam(teamId: string, userId: string): void {
+    this.toUsers([userId], "added_to_team", { team_id: teamId, user_id: userId }, { user_id: userId });
+  }
+
+  leftTeam(teamId: string, userId: string): void {
+    this.toUsers([userId], "leave_team", { team_id: teamId, user_id: userId }, { user_id: userId });
+  }
+
+  teamUpdated(team: TeamRecord): void {
+    this.toTeam(team.id, "update_team", { team: JSON.stringify(team) });
+  }
+
+  userUpdated(user: UserRecord): void {
+    this.toEverybody("user_updated", { user });
+  }
+
+  statusChanged(userId: string, status: string): void {
+    this.toEverybody("status_change", { user_id: userId, status });
+  }
+
+  preferencesChanged(userId: string, preferences: PreferenceRecord[]): void {
+    const data = { preferences: JSON.stringify(preferences) };
+    this.toUsers([userId], "preferences_changed", data, { user_id: userId });
+  }
+
+  preferencesDeleted(userId: string, preferences: PreferenceRecord[]): void {
+    const data = { preferences: JSON.stringify(preferences) };
+    this.toUsers([userId], "preferences_deleted", data, { user_id: userId });
+  }
+
+  dialogOpened(userId: string, dialog: Data): void {
+    this.toUsers([userId], "open_dialog", { dialog: JSON.stringify(dialog) }, { user_id: userId });
+  }
+
+  outsideModeChanged(userId: string, otherUserId: string, mode: number): void {
+    this.toUsers([userId], "outside_mode_change", { otherUser: otherUserId, mode }, { user_id: userId });
+  }
+
+  outsidePresenceChanged(userId: string, outsideUserId: string, presence: number): void {
+    const data = { outside_user_id: outsideUserId, presence };
+    this.toUsers([userId], "outside_presence_change", data, { user_id: userId });
+  }
+
+  configChanged(config: Record<string, string>): void {
+    this.toEverybody("config_changed", { config });
+  }
+
+  private members(channelId: string): string[] {
+    return [...this.server().store.channelMembers.inRow(channelId).keys()];
+  }
+
+  private toUsers(userIds: Iterable<string>, event: string, data: Data, broadcast = {}): void {
+    this.server().sockets.send(userIds, { event, data, broadcast });
+  }
+
+  private toChannel(channelId: string, event: string, data: Data): void {
+    this.toUsers(this.members(channelId), event, data, { channel_id: channelId });
+  }
+
+  private toTeam(teamId: string, event: string, data: Data): void {
+    const members = this.server().store.teamMembers.inRow(teamId).keys();
+    this.toUsers(members, event, data, { team_id: teamId });
+  }
+
+  private toEverybody(event: string, data: Data): void {
+    this.server().sockets.send("everyone", { event, data });
+  }
+}

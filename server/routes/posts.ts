@@ -1,0 +1,150 @@
+import type { PostList, PostRecord } from "@/state/types/posts";
+import { ApiError, badRequest, forbidden } from "../api_error";
+import type { ChatServer } from "../chat_server";
+import { readableChannel, requireInChannel } from "../permissions";
+import { publishPost, revisePost } from "../posting";
+import { type Fields, OK, Reply, readPage } from "../request";
+import { routes } from "../router";
+import type { Store, StoredPost } from "../store";
+
+/** Posts by id, with the given ids as their order: newest first. */
+export function postList(server: ChatServer, order: string[], others: string[] = []): PostList {
+  const posts: Record<string, PostRecord> = {};
+  for (const id of [...order, ...others]) {
+    const post = server.store.post(id);
+    posts[id] = server.quirks.hidePendingIds ? { ...post, pending_post_id: "" } : post;
+  }
+  return { order, posts };
+}
+
+function livePosts(store: Store, channelId: string): string[] {
+  return store.postsOfChannel(channelId).filter((id) => store.post(id).delete_at === 0);
+}
+
+/** The stretch of a channel that a query asks for. */
+function selectPosts(store: Store, channelId: string, query: URLSearchParams): string[] {
+  const since = query.get("since");
+  if (since !== null) {
+    return store
+      .postsOfChannel(channelId)
+      .filter((id) => store.post(id).update_at > Number(since))
+      .toReversed();
+  }
+  const { start, end } = readPage(query);
+  const newestFirst = livePosts(store, channelId).reverse();
+  const anchor = query.get("before") ?? query.get("after");
+  if (!anchor) {
+    return newestFirst.slice(start, end);
+  }
+  const { create_at } = store.post(anchor);
+  if (query.has("before")) {
+    return newestFirst.filter((id) => store.post(id).create_at < create_at).slice(start, end);
+  }
+  const newer = newestFirst.filter((id) => store.post(id).create_at > create_at);
+  return newer.slice(Math.max(0, newer.length - end), newer.length - start);
+}
+
+export function readablePost(store: Store, userId: string, postId: string): StoredPost {
+  const post = store.post(postId);
+  readableChannel(store, userId, post.channel_id);
+  return post;
+}
+
+function checkNewPost(server: ChatServer, userId: string, fields: Fields): void {
+  const { store, config } = server;
+  const channel = store.channel(fields.text("channel_id"));
+  if (!store.channelMembers.get(channel.id, userId)) {
+    throw forbidden("You are not a member of this channel.");
+  }
+  if (channel.delete_at > 0) {
+    throw badRequest("The channel has been archived.");
+  }
+  const isAdmin = store.user(userId).roles.includes("system_admin");
+  if (channel.name === "general" && config.ExperimentalPlazaIsReadOnly === "true" && !isAdmin) {
+    throw new ApiError(400, "api.post.create_post.plaza_read_only", "This channel is read-only.");
+  }
+  const rootId = fields.optionalText("root_id");
+  const root = store.posts.get(rootId);
+  if (rootId && (!root || root.delete_at > 0 || root.root_id || root.channel_id !== channel.id)) {
+    throw new ApiError(400, "api.post.create_post.root_id.app_error", "The thread no longer exists.");
+  }
+  checkMessage(server, fields);
+  for (const fileId of fields.texts("file_ids")) {
+    if (store.file(fileId).userId !== userId) {
+      throw forbidden("The file belongs to somebody else.");
+    }
+  }
+}
+
+function checkMessage({ config }: ChatServer, fields: Fields): void {
+  const message = fields.optionalText("message");
+  if (message.length > Number(config.MaxPostSize)) {
+    throw new ApiError(400, "model.post.is_valid.msg.app_error", "The message is too long.");
+  }
+  if (message.trim() === "" && fields.texts("file_ids").length === 0) {
+    throw badRequest("The message is empty.");
+  }
+}
+
+export const postRoutes = routes({
+  "GET /channels/:channel/posts": ({ server, userId, params, query }) => {
+    const { store } = server;
+    readableChannel(store, userId, params.channel);
+    const order = selectPosts(store, params.channel, query);
+    const roots = order.map((id) => store.post(id).root_id).filter((id) => id !== "");
+    return postList(server, order, roots);
+  },
+  "GET /posts/:post": ({ server, userId, params }) => readablePost(server.store, userId, params.post),
+  "GET /posts/:post/thread": ({ server, userId, params }) => {
+    const { store } = server;
+    const post = readablePost(store, userId, params.post);
+    const rootId = post.root_id || post.id;
+    const thread = [rootId, ...store.repliesTo(rootId)].filter((id) => store.post(id).delete_at === 0);
+    return postList(server, thread.reverse());
+  },
+
+  "POST /posts": ({ server, userId, body }) => {
+    const fields = body.fields();
+    const pendingPostId = fields.optionalText("pending_post_id");
+    const first = pendingPostId && server.store.findPendingPost(userId, pendingPostId);
+    if (first) {
+      return new Reply(first, {}, 201);
+    }
+    checkNewPost(server, userId, fields);
+    const post = publishPost(server, {
+      channelId: fields.text("channel_id"),
+      userId,
+      message: fields.optionalText("message"),
+      rootId: fields.optionalText("root_id"),
+      fileIds: fields.texts("file_ids"),
+      props: fields.record("props"),
+      pendingPostId,
+    });
+    return new Reply(post, {}, 201);
+  },
+  "PUT /posts/:post/patch": ({ server, userId, params, body }) => {
+    const { store, events } = server;
+    const post = readablePost(store, userId, params.post);
+    requireInChannel(
+      store,
+      userId,
+      post.channel_id,
+      post.user_id === userId ? "edit_post" : "edit_others_posts",
+    );
+    const fields = body.fields();
+    checkMessage(server, fields);
+    const edited = revisePost(store, post, { message: fields.optionalText("message"), edit_at: Date.now() });
+    events.postEdited(edited);
+    return edited;
+  },
+  "DELETE /posts/:post": ({ server: { store, events }, userId, params }) => {
+    const post = readablePost(store, userId, params.post);
+    const permission = post.user_id === userId ? "delete_post" : "delete_others_posts";
+    requireInChannel(store, userId, post.channel_id, permission);
+    for (const replyId of store.repliesTo(post.id)) {
+      revisePost(store, store.post(replyId), { delete_at: Date.now() });
+    }
+    events.postDeleted(revisePost(store, post, { delete_at: Date.now() }));
+    return OK;
+  },
+});

@@ -1,0 +1,42 @@
+import type { PreferenceRecord } from "@/state/types/preferences";
+import { requireSelf } from "../permissions";
+import { type Fields, OK } from "../request";
+import { routes } from "../router";
+
+function readPreference(fields: Fields, userId: string): PreferenceRecord {
+  return {
+    user_id: userId,
+    category: fields.text("category"),
+    name: fields.optionalText("name"),
+    value: fields.optionalText("value"),
+  };
+}
+
+export function preferenceKey({ category, name }: PreferenceRecord): string {
+  return `${category}--${name}`;
+}
+
+export const preferenceRoutes = routes({
+  "GET /users/:user/preferences": ({ server, userId, params }) => {
+    requireSelf(userId, params.user);
+    return [...server.store.preferences.inRow(userId).values()];
+  },
+  "PUT /users/:user/preferences": ({ server, userId, params, body }) => {
+    requireSelf(userId, params.user);
+    const preferences = body.records().map((fields) => readPreference(fields, userId));
+    for (const preference of preferences) {
+      server.store.preferences.set(userId, preferenceKey(preference), preference);
+    }
+    server.events.preferencesChanged(userId, preferences);
+    return OK;
+  },
+  "POST /users/:user/preferences/delete": ({ server, userId, params, body }) => {
+    requireSelf(userId, params.user);
+    const preferences = body.records().map((fields) => readPreference(fields, userId));
+    for (const preference of preferences) {
+      server.store.preferences.delete(userId, preferenceKey(preference));
+    }
+    server.events.preferencesDeleted(userId, preferences);
+    return OK;
+  },
+});

@@ -1,0 +1,149 @@
+import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/state/types/channels";
+import type { TeamMemberRecord, TeamRecord } from "@/state/types/teams";
+import type { UserRecord } from "@/state/types/users";
+import type { PasswordHash } from "../passwords";
+import type { Store } from "../store";
+
+export interface PersonDraft {
+  firstName: string;
+  lastName: string;
+  position?: string;
+  nickname?: string;
+  roles?: string;
+  createAt: number;
+}
+
+export function addPerson(store: Store, draft: PersonDraft, password?: PasswordHash): UserRecord {
+  const { firstName, lastName, createAt } = draft;
+  // Clients write a mention from the two names and look it up as a username.
+  const username = `${firstName}${lastName}`.toLowerCase().replaceAll(" ", "");
+  const user = store.saveUser({
+    id: store.newId(),
+    username,
+    email: `${username}@velmora.example`,
+    first_name: firstName,
+    last_name: lastName,
+    nickname: draft.nickname ?? "",
+    position: draft.position ?? "",
+    roles: draft.roles ?? "system_user",
+    locale: "en",
+    notify_props: {
+      channel: "true",
+      comments: "never",
+      desktop: "mention",
+      desktop_sound: "true",
+      email: "true",
+      first_name: "false",
+      mention_keys: "",
+      push: "mention",
+      push_status: "away",
+    },
+    timezone: { useAutomaticTimezone: "true", automaticTimezone: "", manualTimezone: "" },
+    auth_service: "",
+    create_at: createAt,
+    update_at: createAt,
+    delete_at: 0,
+    last_picture_update: 0,
+  });
+  if (password) {
+    store.credentials.set(user.id, { password });
+  }
+  store.statuses.set(user.id, { status: "offline", chosen: false });
+  return user;
+}
+
+export function addTeam(store: Store, name: string, displayName: string, createAt: number): TeamRecord {
+  const team: TeamRecord = {
+    id: store.newId(),
+    name,
+    display_name: displayName,
+    type: "O",
+    allow_open_invite: true,
+    invite_id: store.newId(),
+    scheme_id: "",
+    create_at: createAt,
+    update_at: createAt,
+    delete_at: 0,
+    last_team_icon_update: 0,
+  };
+  store.teams.set(team.id, team);
+  return team;
+}
+
+export function addTeamMember(
+  store: Store,
+  teamId: string,
+  userId: string,
+  isAdmin = false,
+): TeamMemberRecord {
+  const member: TeamMemberRecord = {
+    team_id: teamId,
+    user_id: userId,
+    roles: isAdmin ? "team_user team_admin" : "team_user",
+    delete_at: 0,
+    scheme_user: true,
+    scheme_admin: isAdmin,
+  };
+  store.teamMembers.set(teamId, userId, member);
+  return member;
+}
+
+export interface ChannelDraft {
+  teamId?: string;
+  type?: ChannelType;
+  name: string;
+  displayName?: string;
+  purpose?: string;
+  header?: string;
+  creatorId: string;
+  createAt: number;
+}
+
+export function addChannel(store: Store, draft: ChannelDraft): ChannelRecord {
+  return store.saveChannel({
+    id: store.newId(),
+    team_id: draft.teamId ?? "",
+    type: draft.type ?? "O",
+    name: draft.name,
+    display_name: draft.displayName ?? "",
+    header: draft.header ?? "",
+    purpose: draft.purpose ?? "",
+    creator_id: draft.creatorId,
+    create_at: draft.createAt,
+    update_at: draft.createAt,
+    delete_at: 0,
+    last_post_at: 0,
+    total_msg_count: 0,
+    scheme_id: "",
+    group_constrained: false,
+  });
+}
+
+/** A new member has everything written so far behind them, and nothing waiting. */
+export function addChannelMember(
+  store: Store,
+  channelId: string,
+  userId: string,
+  time: number,
+  isAdmin = false,
+): ChannelMemberRecord {
+  const member: ChannelMemberRecord = {
+    channel_id: channelId,
+    user_id: userId,
+    roles: isAdmin ? "channel_user channel_admin" : "channel_user",
+    last_viewed_at: time,
+    msg_count: store.channel(channelId).total_msg_count,
+    mention_count: 0,
+    notify_props: { desktop: "default", push: "default", mark_unread: "all" },
+    last_update_at: time,
+    scheme_user: true,
+    scheme_admin: isAdmin,
+  };
+  store.channelMembers.set(channelId, userId, member);
+  return member;
+}
+
+/** The name of a conversation between two people, the same whoever opens it. */
+export function conversationName(userId: string, otherId: string): string {
+  return [userId, otherId].sort().join("__");
+}

@@ -1,0 +1,149 @@
+import { once } from "node:events";
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
+import { API_PATH, answerApi } from "./api";
+import { ApiError } from "./api_error";
+import type { ChatServer } from "./chat_server";
+import { createClientConfig } from "./client_config";
+import { createControls } from "./controls";
+import { Events } from "./events";
+import { LiveSockets } from "./live_sockets";
+import { Reply, RequestBody } from "./request";
+import { createStore, type SeedChoice } from "./seed/create_store";
+import { Sessions } from "./sessions";
+import { answerStatic } from "./static_files";
+
+export const SERVER_VERSION = "5.18.0";
+
+const FORM_OVERHEAD_BYTES = 64 * 1024;
+
+export interface ServerOptions {
+  /** 0 picks a free one. */
+  port: number;
+  /** Loopback unless told otherwise. */
+  host?: string;
+  /** Opens the test controls under "/controls". */
+  controls?: boolean;
+  seed?: SeedChoice;
+  /** The folder of the built web app. */
+  webRoot?: string;
+}
+
+export interface RunningServer {
+  url: string;
+  port: number;
+  close(): Promise<void>;
+}
+
+export async function startServer(options: ServerOptions): Promise<RunningServer> {
+  const { host = "127.0.0.1", seed = "demo" } = options;
+  const http = createServer();
+  http.listen(options.port, host);
+  await once(http, "listening");
+  const address = http.address();
+  const port = typeof address === "object" && address ? address.port : options.port;
+  const url = `http://${host === "0.0.0.0" ? "localhost" : host}:${port}`;
+
+  const server: ChatServer = {
+    url,
+    store: createStore(seed, url),
+    config: createClientConfig(url, SERVER_VERSION),
+    version: SERVER_VERSION,
+    sessions: new Sessions(),
+    sockets: new LiveSockets(() => server),
+    events: new Events(() => server),
+    quirks: { announcePostsLate: false, hidePendingIds: false },
+  };
+  const controls = options.controls ? createControls(server, seed) : undefined;
+
+  async function answer(
+    request: IncomingMessage,
+    response: ServerResponse,
+    path: URL,
+  ): Promise<Reply | undefined> {
+    const isApi = path.pathname.startsWith(`${API_PATH}/`);
+    if (!isApi && !controls?.owns(path)) {
+      return answerStatic(request, path, options.webRoot);
+    }
+    const body = await readBody(request, Number(server.config.MaxFileSize) + FORM_OVERHEAD_BYTES);
+    if (!isApi) {
+      return controls?.answer(path, body);
+    }
+    const disturbance = await controls?.disturb(request, response, path, body);
+    return disturbance === "cut" ? undefined : (disturbance ?? answerApi(server, request, path, body));
+  }
+
+  http.on("request", async (request: IncomingMessage, response: ServerResponse) => {
+    allowOtherOrigins(request, response);
+    if (request.method === "OPTIONS") {
+      response.writeHead(204).end();
+      return;
+    }
+    try {
+      const reply = await answer(request, response, new URL(request.url ?? "/", url));
+      if (reply) {
+        send(response, reply);
+      }
+    } catch (error) {
+      send(response, describeError(error));
+    }
+  });
+  http.on("upgrade", (request, stream, head) => server.sockets.upgrade(request, stream, head));
+
+  return {
+    url,
+    port,
+    async close() {
+      server.sockets.drop();
+      http.closeAllConnections();
+      http.close();
+      await once(http, "close");
+    },
+  };
+}
+
+async function readBody(request: IncomingMessage, maxBytes: number): Promise<RequestBody> {
+  const chunks: Buffer[] = [];
+  let size = 0;
+  for await (const chunk of request) {
+    size += chunk.length;
+    if (size > maxBytes) {
+      throw new ApiError(413, "api.context.request_too_large.app_error", "The request is too large.");
+    }
+    chunks.push(chunk);
+  }
+  return new RequestBody(Buffer.concat(chunks), request.headers["content-type"] ?? "");
+}
+
+/** The web app may be served from another port while it is being developed. */
+function allowOtherOrigins({ headers }: IncomingMessage, response: ServerResponse): void {
+  if (headers.origin) {
+    response.setHeader("Access-Control-Allow-Origin", headers.origin);
+    response.setHeader("Access-Control-Allow-Credentials", "true");
+    response.setHeader("Access-Control-Allow-Methods", "GET, POST, PUT, DELETE");
+    response.setHeader(
+      "Access-Control-Allow-Headers",
+      "Authorization, X-Requested-With, X-CSRF-Token, Content-Type, Accept-Language",
+    );
+    response.setHeader(
+      "Access-Control-Expose-Headers",
+      "Token, X-Version-Id, X-Cluster-Id, Content-Disposition",
+    );
+  }
+  response.setHeader("Vary", "Origin");
+}
+
+function send(response: ServerResponse, { status, headers, body }: Reply): void {
+  const content = Buffer.isBuffer(body) ? body : Buffer.from(JSON.stringify(body));
+  response
+    .writeHead(status, { "Content-Type": "application/json", "Content-Length": content.length, ...headers })
+    .end(content);
+}
+
+function describeError(error: unknown): Reply {
+  if (error instanceof ApiError) {
+    return new Reply({ id: error.id, message: error.message, status_code: error.status }, {}, error.status);
+  }
+  console.error(error);
+  const message = "The server made a mistake.";
+  return new Reply({ id: "api.internal.app_error", message, status_code: 500 }, {}, 500);
+}

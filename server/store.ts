@@ -1,0 +1,173 @@
+import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
+import type { CustomEmojiRecord } from "@/state/types/emojis";
+import type { FileInfoRecord } from "@/state/types/files";
+import type {
+  ImageMetadataRecord,
+  OpenGraphRecord,
+  PostMetadata,
+  PostProps,
+  PostRecord,
+} from "@/state/types/posts";
+import type { PreferenceRecord } from "@/state/types/preferences";
+import type { BotRecord } from "@/state/types/roles";
+import type { TeamMemberRecord, TeamRecord } from "@/state/types/teams";
+import type { UserRecord, UserStatus } from "@/state/types/users";
+import type { ChatAccessRuleRecord, ContactRecord } from "@/state/types/vendor";
+import { notFound } from "./api_error";
+import { PairMap } from "./pair_map";
+import type { PasswordHash } from "./passwords";
+import { randomId } from "./random";
+
+export interface Picture {
+  type: string;
+  content: Buffer;
+}
+
+export interface StoredFile {
+  info: FileInfoRecord;
+  userId: string;
+  channelId: string;
+  content: Buffer;
+}
+
+/** A post with every field that clients may leave out. */
+export interface StoredPost extends PostRecord {
+  file_ids: string[];
+  props: PostProps;
+  metadata: Required<PostMetadata>;
+}
+
+export interface Credentials {
+  password: PasswordHash;
+  /** With a secret, sign-in also asks for a code. */
+  mfaSecret?: string;
+}
+
+export interface Status {
+  status: UserStatus;
+  /** Chosen by the person, so that opening or closing the app does not change it. */
+  chosen: boolean;
+}
+
+/** Everything the server knows, in memory. Records are replaced, never changed in place. */
+export class Store {
+  newId = randomId;
+
+  readonly users = new Map<string, UserRecord>();
+  readonly credentials = new Map<string, Credentials>();
+  readonly pictures = new Map<string, Picture>();
+  readonly statuses = new Map<string, Status>();
+  readonly preferences = new PairMap<PreferenceRecord>();
+  readonly bots = new Map<string, BotRecord>();
+  readonly teams = new Map<string, TeamRecord>();
+  /** By team and user. */
+  readonly teamMembers = new PairMap<TeamMemberRecord>();
+  readonly channels = new Map<string, ChannelRecord>();
+  /** By channel and user. */
+  readonly channelMembers = new PairMap<ChannelMemberRecord>();
+  readonly posts = new Map<string, StoredPost>();
+  readonly files = new Map<string, StoredFile>();
+  readonly emojis = new Map<string, CustomEmojiRecord>();
+  /** What linked pages say about themselves, by address. */
+  readonly linkPreviews = new Map<string, OpenGraphRecord>();
+  readonly pictureSizes = new Map<string, ImageMetadataRecord>();
+  /** By the user who set the rule and the outside user. */
+  readonly accessRules = new PairMap<ChatAccessRuleRecord>();
+  readonly contacts = new PairMap<ContactRecord>();
+
+  private readonly usernames = new Map<string, string>();
+  private readonly channelNames = new Map<string, string>();
+  private readonly channelPosts = new Map<string, string[]>();
+  private readonly threadReplies = new Map<string, string[]>();
+  private readonly pendingPosts = new Map<string, string>();
+
+  saveUser(user: UserRecord): UserRecord {
+    const previous = this.users.get(user.id);
+    if (previous) {
+      this.usernames.delete(previous.username);
+    }
+    this.users.set(user.id, user);
+    this.usernames.set(user.username, user.id);
+    return user;
+  }
+
+  user(id: string): UserRecord {
+    return found(this.users.get(id), "user");
+  }
+
+  findUserByName(username: string): UserRecord | undefined {
+    return this.users.get(this.usernames.get(username.toLowerCase()) ?? "");
+  }
+
+  team(id: string): TeamRecord {
+    return found(this.teams.get(id), "team");
+  }
+
+  saveChannel(channel: ChannelRecord): ChannelRecord {
+    this.channels.set(channel.id, channel);
+    this.channelNames.set(`${channel.team_id} ${channel.name}`, channel.id);
+    return channel;
+  }
+
+  channel(id: string): ChannelRecord {
+    return found(this.channels.get(id), "channel");
+  }
+
+  findChannelByName(teamId: string, name: string): ChannelRecord | undefined {
+    return this.channels.get(this.channelNames.get(`${teamId} ${name}`) ?? "");
+  }
+
+  file(id: string): StoredFile {
+    return found(this.files.get(id), "file");
+  }
+
+  findEmoji(name: string): CustomEmojiRecord | undefined {
+    return [...this.emojis.values()].find((emoji) => emoji.name === name);
+  }
+
+  post(id: string): StoredPost {
+    return found(this.posts.get(id), "post");
+  }
+
+  /** Posts must come in the order in which they were written. */
+  addPost(post: StoredPost): StoredPost {
+    this.posts.set(post.id, post);
+    append(this.channelPosts, post.channel_id, post.id);
+    if (post.root_id) {
+      append(this.threadReplies, post.root_id, post.id);
+    }
+    if (post.pending_post_id) {
+      this.pendingPosts.set(`${post.user_id} ${post.pending_post_id}`, post.id);
+    }
+    return post;
+  }
+
+  findPendingPost(userId: string, pendingPostId: string): StoredPost | undefined {
+    return this.posts.get(this.pendingPosts.get(`${userId} ${pendingPostId}`) ?? "");
+  }
+
+  /** Ids from the oldest to the newest, deleted posts included. */
+  postsOfChannel(channelId: string): readonly string[] {
+    return this.channelPosts.get(channelId) ?? [];
+  }
+
+  repliesTo(rootId: string): readonly string[] {
+    return this.threadReplies.get(rootId) ?? [];
+  }
+}
+
+function found<Value>(value: Value | undefined, what: string): Value {
+  if (value === undefined) {
+    throw notFound(what);
+  }
+  return value;
+}
+
+function append(lists: Map<string, string[]>, key: string, value: string): void {
+  const list = lists.get(key);
+  if (list) {
+    list.push(value);
+  } else {
+    lists.set(key, [value]);
+  }
+}
