@@ -28,11 +28,14 @@ export interface HttpResponse {
 
 const DEFAULT_TIMEOUT_S = 30;
 
-/** Answers with the whole body read. Fails with "Network request failed" when there is no answer. */
+/**
+ * Answers with the whole body read. Fails with "Network request failed" when there is no answer, and with
+ * "cancelled" after the caller's signal.
+ */
 export async function request(url: string, options: HttpRequestOptions = {}): Promise<HttpResponse> {
   const { method, headers, body, credentials, signal } = options;
   const abort = new AbortController();
-  const cancel = () => abort.abort(signal?.reason);
+  const cancel = () => abort.abort();
   if (signal?.aborted) cancel();
   signal?.addEventListener("abort", cancel);
   const isUpload = body !== undefined && typeof body !== "string";
@@ -53,7 +56,7 @@ export async function request(url: string, options: HttpRequestOptions = {}): Pr
       text: async () => text,
     };
   } catch (cause) {
-    if (signal?.aborted) throw signal.reason;
+    if (signal?.aborted) throw new Error("cancelled", { cause });
     reportNoAnswer();
     throw new Error("Network request failed", { cause });
   } finally {
@@ -68,7 +71,7 @@ function waitForConnection(signal: AbortSignal): Promise<void> {
     const stop = addConnectivityListener((connected) => {
       if (connected) finish(resolve);
     });
-    const giveUp = () => finish(() => reject(signal.reason));
+    const giveUp = () => finish(() => reject(new Error("No connection")));
     const finish = (end: () => void) => {
       stop();
       signal.removeEventListener("abort", giveUp);

@@ -1,0 +1,64 @@
+import { inTransaction, settle } from "./indexed_db.web";
+import type { StoredCredentials } from "./types/credential_store";
+
+const KEY_NAME = "key";
+const GENERIC = "generic";
+
+const nameOf = (server: string) => `server:${server}`;
+
+/** Without https the browser offers no encryption: credentials then live only as long as the page. */
+const kept = new Map<string, StoredCredentials>();
+const canEncrypt = () => globalThis.crypto?.subtle !== undefined;
+
+interface Sealed {
+  iv: Uint8Array<ArrayBuffer>;
+  data: ArrayBuffer;
+}
+
+async function findKey(): Promise<CryptoKey> {
+  const candidate = await crypto.subtle.generateKey({ name: "AES-GCM", length: 256 }, false, [
+    "encrypt",
+    "decrypt",
+  ]);
+  return inTransaction("secrets", "readwrite", async (secrets) => {
+    const stored: CryptoKey | undefined = await settle(secrets.get(KEY_NAME));
+    if (stored) return stored;
+    await settle(secrets.put(candidate, KEY_NAME));
+    return candidate;
+  });
+}
+
+async function write(name: string, credentials: StoredCredentials): Promise<void> {
+  if (!canEncrypt()) {
+    kept.set(name, credentials);
+    return;
+  }
+  const iv = crypto.getRandomValues(new Uint8Array(12));
+  const text = new TextEncoder().encode(JSON.stringify(credentials));
+  const data = await crypto.subtle.encrypt({ name: "AES-GCM", iv }, await findKey(), text);
+  const sealed: Sealed = { iv, data };
+  await inTransaction("secrets", "readwrite", (secrets) => settle(secrets.put(sealed, name)));
+}
+
+async function read(name: string): Promise<StoredCredentials | undefined> {
+  if (!canEncrypt()) return kept.get(name);
+  const sealed: Sealed | undefined = await inTransaction("secrets", "readonly", (secrets) =>
+    settle(secrets.get(name)),
+  );
+  if (!sealed) return undefined;
+  const { iv, data } = sealed;
+  const text = await crypto.subtle.decrypt({ name: "AES-GCM", iv }, await findKey(), data);
+  return JSON.parse(new TextDecoder().decode(text));
+}
+
+async function remove(name: string): Promise<void> {
+  kept.delete(name);
+  await inTransaction("secrets", "readwrite", (secrets) => settle(secrets.delete(name)));
+}
+
+export const getInternetCredentials = (server: string) => read(nameOf(server));
+export const setInternetCredentials = (server: string, credentials: StoredCredentials) =>
+  write(nameOf(server), credentials);
+export const removeInternetCredentials = (server: string) => remove(nameOf(server));
+export const getGenericCredentials = () => read(GENERIC);
+export const removeGenericCredentials = () => remove(GENERIC);

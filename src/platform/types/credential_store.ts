@@ -1,0 +1,4 @@
+export interface StoredCredentials {
+  username: string;
+  password: string;
+}

@@ -1,0 +1,5 @@
+export interface AuthenticationRequest {
+  reason: string;
+  fallbackToPasscode: boolean;
+  suppressEnterPassword: boolean;
+}

@@ -1,0 +1,5 @@
+export interface FileEntry {
+  path: string;
+  /** In bytes. */
+  size: number;
+}
