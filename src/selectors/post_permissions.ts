@@ -1,0 +1,75 @@
+import { hasNewPermissions } from "@/selectors/general";
+import { haveIChannelPermission } from "@/selectors/roles";
+import { General } from "@/state/constants/general";
+import { Permissions } from "@/state/constants/permissions";
+import type { ServerConfig } from "@/state/types/general";
+import type { PostRecord } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+import { isPostOwner, isSystemMessage } from "@/utils/post_utils";
+
+const NO_TIME_LIMIT = "-1";
+
+function isEditTimeOver(config: ServerConfig, post: PostRecord): boolean {
+  const limit = String(config.PostEditTimeLimit);
+  return limit !== NO_TIME_LIMIT && Date.now() >= post.create_at + Number(limit) * 1000;
+}
+
+export function canEditPost(
+  state: StoreState,
+  config: ServerConfig,
+  teamId: string,
+  channelId: string,
+  userId: string,
+  post: PostRecord | null | undefined,
+): boolean {
+  if (!post || isSystemMessage(post)) {
+    return false;
+  }
+  const isOwner = isPostOwner(userId, post);
+  if (hasNewPermissions(state)) {
+    const may = (permission: string) =>
+      haveIChannelPermission(state, { team: teamId, channel: channelId, permission });
+    return (
+      may(Permissions.EDIT_POST) &&
+      (isOwner || may(Permissions.EDIT_OTHERS_POSTS)) &&
+      !isEditTimeOver(config, post)
+    );
+  }
+  const rule = config.AllowEditPost;
+  return (
+    isOwner &&
+    rule !== General.ALLOW_EDIT_POST_NEVER &&
+    !(rule === General.ALLOW_EDIT_POST_TIME_LIMIT && isEditTimeOver(config, post))
+  );
+}
+
+export function canDeletePost(
+  state: StoreState,
+  config: ServerConfig,
+  teamId: string,
+  channelId: string,
+  userId: string,
+  post: PostRecord | null | undefined,
+  isAdmin: boolean,
+  isSystemAdmin: boolean,
+): boolean {
+  if (!post) {
+    return false;
+  }
+  const isOwner = isPostOwner(userId, post);
+  if (hasNewPermissions(state)) {
+    const may = (permission: string) =>
+      haveIChannelPermission(state, { team: teamId, channel: channelId, permission });
+    return may(Permissions.DELETE_POST) && (isOwner || may(Permissions.DELETE_OTHERS_POSTS));
+  }
+  switch (config.RestrictPostDelete) {
+    case General.PERMISSIONS_ALL:
+      return isOwner || isAdmin;
+    case General.PERMISSIONS_TEAM_ADMIN:
+      return isAdmin;
+    case General.PERMISSIONS_SYSTEM_ADMIN:
+      return isSystemAdmin;
+    default:
+      return false;
+  }
+}
