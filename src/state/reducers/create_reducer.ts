@@ -1,22 +1,32 @@
-import type { Reducer } from "redux";
 import type { ActionRecord, ActionType } from "@/state/types/actions";
 
-export type StateReducer<State> = Reducer<State, ActionRecord>;
+/** A slice that depends on others is handed what it needs of them as its context. */
+export type StateReducer<State, Context extends unknown[] = []> = (
+  state: State | undefined,
+  action: ActionRecord,
+  ...context: Context
+) => State;
 
 /** What to do with each type of record; any other type leaves the state as it is. */
-export type Handlers<State> = {
-  readonly [Type in ActionType]?: (state: State, action: ActionRecord<Type>) => State;
+export type Handlers<State, Context extends unknown[] = []> = {
+  readonly [Type in ActionType]?: (state: State, action: ActionRecord<Type>, ...context: Context) => State;
 };
 
 /**
  * Screens redraw when a value is no longer the very same one. A handler therefore gives back the state that it
  * was given when nothing has changed.
  */
-export function createReducer<State>(initial: State, handlers: Handlers<State>): StateReducer<State> {
+export function createReducer<State, Context extends unknown[] = []>(
+  initial: State,
+  handlers: Handlers<State, Context>,
+): StateReducer<State, Context> {
   // The table's type pairs each handler with its record, which a look-up at run time can't show.
   const handlerByType = new Map(Object.entries(handlers)) as Map<
     string,
-    (state: State, action: ActionRecord) => State
+    (state: State, action: ActionRecord, ...context: Context) => State
   >;
-  return (state = initial, action) => handlerByType.get(action.type)?.(state, action) ?? state;
+  return (state = initial, action, ...context) => {
+    const handler = handlerByType.get(action.type);
+    return handler ? handler(state, action, ...context) : state;
+  };
 }
