@@ -4,13 +4,23 @@ import type { UserTimezone } from "@/state/types/users";
 export const getDeviceTimezone = deviceTimezone;
 
 /** Offsets are minutes east of UTC. */
-export function getDeviceUtcOffset(): number {
-  return deviceOffsetEast(Date.now());
+export function getDeviceUtcOffset(atMs = Date.now()): number {
+  return deviceOffsetEast(atMs);
 }
 
-/** A zone that the platform does not know counts as the device's. */
+const QUARTER_HOUR = 15 * 60_000;
+
+const offsets = new Map<string, number>();
+
+/**
+ * A zone that the platform does not know counts as the device's. A post list asks anew for every post, and the
+ * platform answers slowly; but clocks are only ever changed on a quarter of an hour.
+ */
 export function getUtcOffsetForTimeZone(zone: string, atMs = Date.now()): number {
-  return zoneOffsetEast(zone, atMs) ?? deviceOffsetEast(atMs);
+  const key = `${zone} ${Math.floor(atMs / QUARTER_HOUR)}`;
+  const offset = offsets.get(key) ?? zoneOffsetEast(zone, atMs) ?? deviceOffsetEast(atMs);
+  offsets.set(key, offset);
+  return offset;
 }
 
 export function getUserCurrentTimezone(timezone: UserTimezone | null | undefined): string | undefined {

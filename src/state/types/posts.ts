@@ -111,10 +111,32 @@ export interface PostRecord {
   /** The id under which the sending client first showed the post. */
   pending_post_id?: string;
   metadata?: PostMetadata;
-  /** Set on the stub that a deleted post leaves. */
-  state?: "DELETED";
+  /** "DELETED" on the stub that a deleted post leaves. */
+  state?: "" | "DELETED";
   /** Sending failed; the row offers to retry. */
   failed?: boolean;
+}
+
+/** Who did one thing, or to whom the actor did it. */
+export interface UserActivityMessage {
+  postType: string;
+  /** Targets that are known only by name stand before the ids. */
+  userIds: string[];
+  actorId?: string;
+}
+
+export interface UserActivityData {
+  allUserIds: string[];
+  allUsernames: string[];
+  messageData: UserActivityMessage[];
+}
+
+/** The post that a row shows for a run of joins, leaves, additions and removals. */
+export interface CombinedUserActivityPost extends PostRecord {
+  props: PostProps & { messages: string[]; user_activity: UserActivityData | undefined };
+  /** Newest first, as are the posts. */
+  system_post_ids: string[];
+  user_activity_posts: PostRecord[];
 }
 
 /** A page of posts as the server sends it; the order is newest first. */

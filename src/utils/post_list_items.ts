@@ -1,0 +1,52 @@
+/**
+ * A post list holds texts, newest first: post ids and, between them, the ids made here. Post ids never contain
+ * an underscore.
+ */
+export const COMBINED_USER_ACTIVITY = "user-activity-";
+export const DATE_LINE = "date-";
+export const START_OF_NEW_MESSAGES = "start-of-new-messages";
+export const MAX_COMBINED_SYSTEM_POSTS = 100;
+
+export function isStartOfNewMessages(id: string): boolean {
+  return id === START_OF_NEW_MESSAGES;
+}
+
+export function isDateLine(id: string): boolean {
+  return id.startsWith(DATE_LINE);
+}
+
+/** Midnight of the day on the device's clock, in milliseconds since the epoch. */
+export function getDateForDateLine(id: string): number {
+  return Number.parseInt(id.slice(DATE_LINE.length), 10);
+}
+
+export function isCombinedUserActivityPost(id: string): boolean {
+  return /^user-activity-[^_]+(_[^_]+)*$/.test(id);
+}
+
+export function getPostIdsForCombinedUserActivityPost(id: string): string[] {
+  return id.slice(COMBINED_USER_ACTIVITY.length).split("_");
+}
+
+function isPostRow(id: string): boolean {
+  return !isDateLine(id) && !isStartOfNewMessages(id);
+}
+
+function getPostIdsOfRow(id: string): string[] {
+  return isCombinedUserActivityPost(id) ? getPostIdsForCombinedUserActivityPost(id) : [id];
+}
+
+export function getFirstPostId(ids: readonly string[]): string {
+  const row = ids.find(isPostRow);
+  return row === undefined ? "" : (getPostIdsOfRow(row)[0] ?? "");
+}
+
+export function getLastPostId(ids: readonly string[]): string {
+  const row = ids.filter(isPostRow).at(-1);
+  return row === undefined ? "" : (getPostIdsOfRow(row).at(-1) ?? "");
+}
+
+/** The place of the oldest row that shows a post. */
+export function getLastPostIndex(ids: readonly string[]): number {
+  return Math.max(ids.map(isPostRow).lastIndexOf(true), 0);
+}
