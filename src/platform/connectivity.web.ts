@@ -11,8 +11,12 @@ let serverAnswers = LOOPBACK.test(globalThis.location?.hostname ?? "");
 let reported = isConnected();
 let nextQuestion: ReturnType<typeof setTimeout> | undefined;
 
+function saysOffline(): boolean {
+  return globalThis.navigator?.onLine === false;
+}
+
 export function isConnected(): boolean {
-  return globalThis.navigator?.onLine !== false || serverAnswers;
+  return !saysOffline() || serverAnswers;
 }
 
 /** Calls back on each change until the returned function is called. */
@@ -31,13 +35,13 @@ export function reportServerAnswer(url: string): void {
 
 /** Told by whoever sends requests that one found no server. */
 export function reportNoAnswer(): void {
-  if (!navigator.onLine) settle(false);
+  if (saysOffline()) settle(false);
 }
 
 function settle(answers: boolean): void {
   serverAnswers = answers;
   clearTimeout(nextQuestion);
-  if (!navigator.onLine && !answers) nextQuestion = setTimeout(askServer, ASK_AGAIN_MS);
+  if (saysOffline() && !answers) nextQuestion = setTimeout(askServer, ASK_AGAIN_MS);
   const connected = isConnected();
   if (connected === reported) return;
   reported = connected;
@@ -55,4 +59,4 @@ async function askServer(): Promise<void> {
 
 globalThis.window?.addEventListener("online", () => settle(serverAnswers));
 globalThis.window?.addEventListener("offline", askServer);
-if (globalThis.window && !navigator.onLine) askServer();
+if (globalThis.window && saysOffline()) askServer();
