@@ -84,7 +84,7 @@ import type {
   TeamAppListRecord,
   VoiceMailRecord,
 } from "@/state/types/vendor";
-import type { SelectedMenuAction, UploadingFile } from "@/state/types/views";
+import type { DraftFile, SelectedMenuAction } from "@/state/types/views";
 
 interface Data<T> {
   data: T;
@@ -462,10 +462,10 @@ export interface ActionFields {
   COMMENT_DRAFT_CHANGED: { rootId: string; draft: string };
   SEARCH_DRAFT_CHANGED: { text: string };
   COMMENT_DRAFT_SELECTION_CHANGED: { rootId: string; cursorPosition: number };
-  SET_POST_DRAFT: { channelId: string; draft: string; files: UploadingFile[] };
-  SET_COMMENT_DRAFT: { rootId: string; draft: string; files: UploadingFile[] };
+  SET_POST_DRAFT: { channelId: string; draft: string; files: DraftFile[] };
+  SET_COMMENT_DRAFT: { rootId: string; draft: string; files: DraftFile[] };
   /** Here `clientIds` holds whole files, not ids. */
-  SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT: DraftPlace & { clientIds: UploadingFile[] };
+  SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT: DraftPlace & { clientIds: DraftFile[] };
   RETRY_UPLOAD_FILE_FOR_POST: DraftPlace & { clientId: string };
   CLEAR_FILES_FOR_POST_DRAFT: DraftPlace;
   CLEAR_FAILED_FILES_FOR_POST_DRAFT: DraftPlace;

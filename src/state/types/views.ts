@@ -1,29 +1,19 @@
 import type { FileInfoRecord } from "@/state/types/files";
 import type { ChoiceOption } from "@/state/types/integrations";
 
-/** A picked file, from the moment it is attached until the server has stored it or the upload failed. */
-export interface UploadingFile {
+/** A file attached to an unsent message. Once the server has stored it, it has the server's fields too. */
+export interface DraftFile extends Partial<FileInfoRecord> {
   clientId: string;
   localPath: string;
   name: string;
-  /** MIME type. */
-  type: string;
   /** Without the dot. */
   extension: string;
+  /** The MIME type of a file that is not yet uploaded. */
+  type?: string;
+  /** The upload is under way. */
   loading: boolean;
   failed?: boolean;
 }
-
-/** The server's record of a file that is attached but not yet sent. */
-export interface UploadedFile extends FileInfoRecord {
-  clientId: string;
-  localPath: string;
-  loading: false;
-  type?: never;
-  failed?: never;
-}
-
-export type DraftFile = UploadingFile | UploadedFile;
 
 /** An unsent message. */
 export interface PostDraft {

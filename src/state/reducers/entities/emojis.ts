@@ -1,0 +1,56 @@
+import { combineReducers } from "redux";
+import { EmojiTypes } from "@/state/action_types/emojis";
+import { PostTypes } from "@/state/action_types/posts";
+import { UserTypes } from "@/state/action_types/users";
+import { createReducer } from "@/state/reducers/create_reducer";
+import { withItems, withoutKey } from "@/state/reducers/records";
+import type { CustomEmojiRecord, EmojisState } from "@/state/types/emojis";
+import type { PostRecord } from "@/state/types/posts";
+
+type CustomEmojis = EmojisState["customEmoji"];
+type Names = EmojisState["nonExistentEmoji"];
+
+const NO_EMOJIS: CustomEmojis = {};
+const NO_NAMES: Names = new Set();
+
+const getId = (emoji: CustomEmojiRecord) => emoji.id;
+
+/** A post's own copy of an emoji may be older than the one that is held. */
+function addMissing(emojis: CustomEmojis, posts: PostRecord[]): CustomEmojis {
+  const received = posts.flatMap((post) => post.metadata?.emojis ?? []);
+  return withItems(
+    emojis,
+    received.filter((emoji) => !emojis[emoji.id]),
+    getId,
+  );
+}
+
+function withoutNames(names: Names, emojis: CustomEmojiRecord[] = []): Names {
+  const found = emojis.filter((emoji) => names.has(emoji.name));
+  if (found.length === 0) return names;
+  const rest = new Set(names);
+  for (const emoji of found) rest.delete(emoji.name);
+  return rest;
+}
+
+const customEmoji = createReducer(NO_EMOJIS, {
+  [EmojiTypes.RECEIVED_CUSTOM_EMOJI]: (state, { data }) => withItems(state, [data], getId),
+  [EmojiTypes.RECEIVED_CUSTOM_EMOJIS]: (state, { data = [] }) => withItems(state, data, getId),
+  [EmojiTypes.DELETED_CUSTOM_EMOJI]: (state, { data }) => withoutKey(state, data.id),
+  [PostTypes.RECEIVED_NEW_POST]: (state, { data }) => addMissing(state, [data]),
+  [PostTypes.RECEIVED_POST]: (state, { data }) => addMissing(state, [data]),
+  [PostTypes.RECEIVED_POSTS]: (state, { data }) => addMissing(state, Object.values(data.posts)),
+  [EmojiTypes.CLEAR_CUSTOM_EMOJIS]: () => NO_EMOJIS,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_EMOJIS,
+});
+
+const nonExistentEmoji = createReducer(NO_NAMES, {
+  [EmojiTypes.CUSTOM_EMOJI_DOES_NOT_EXIST]: (state, { data }) =>
+    state.has(data) ? state : new Set(state).add(data),
+  [EmojiTypes.RECEIVED_CUSTOM_EMOJI]: (state, { data }) => withoutNames(state, [data]),
+  [EmojiTypes.RECEIVED_CUSTOM_EMOJIS]: (state, { data }) => withoutNames(state, data),
+  [EmojiTypes.CLEAR_CUSTOM_EMOJIS]: () => NO_NAMES,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_NAMES,
+});
+
+export const emojisReducer = combineReducers({ customEmoji, nonExistentEmoji });

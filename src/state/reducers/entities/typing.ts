@@ -1,0 +1,20 @@
+import { WebsocketEvents } from "@/state/constants/websocket";
+import { createReducer } from "@/state/reducers/create_reducer";
+import { withEntry, withoutKey } from "@/state/reducers/records";
+import type { TypingState } from "@/state/types/emojis";
+
+const NOBODY: TypingState = {};
+
+export const typingReducer = createReducer(NOBODY, {
+  [WebsocketEvents.TYPING]: (state, { data: { id, userId, now } }) =>
+    id && userId ? withEntry(state, id, withEntry(state[id] ?? {}, userId, now)) : state,
+
+  // Each notice ends itself after a while, unless the user has typed again since.
+  [WebsocketEvents.STOP_TYPING]: (state, { data: { id, userId, now } }) => {
+    const users = state[id];
+    const typedAt = users?.[userId];
+    if (!users || typedAt === undefined || typedAt > now) return state;
+    const others = withoutKey(users, userId);
+    return Object.keys(others).length > 0 ? withEntry(state, id, others) : withoutKey(state, id);
+  },
+});

@@ -1,0 +1,16 @@
+import { ErrorTypes } from "@/state/action_types/errors";
+import { createReducer } from "@/state/reducers/create_reducer";
+import type { ErrorsState } from "@/state/types/errors";
+
+/** Each failed call adds an entry, and the log is saved with every change. */
+const MAX_ENTRIES = 500;
+
+const EMPTY_LOG: ErrorsState = [];
+
+export const errorsReducer = createReducer(EMPTY_LOG, {
+  [ErrorTypes.LOG_ERROR]: (log, { displayable, error = null }) =>
+    [...log, { displayable, error, date: new Date().toUTCString() }].slice(-MAX_ENTRIES),
+  [ErrorTypes.DISMISS_ERROR]: (log, { index }) => log.filter((_entry, position) => position !== index),
+  [ErrorTypes.RESTORE_ERRORS]: (_log, { data }) => data,
+  [ErrorTypes.CLEAR_ERRORS]: () => [],
+});

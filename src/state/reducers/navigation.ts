@@ -1,0 +1,12 @@
+import { UserTypes } from "@/state/action_types/users";
+import { NavigationTypes } from "@/state/constants/navigation";
+import { createReducer } from "@/state/reducers/create_reducer";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+/** Holds nothing; it only tells the app, once the dispatch is over, that the user has been signed out. */
+export const navigationReducer = createReducer<"">("", {
+  [UserTypes.LOGOUT_SUCCESS]: (state) => {
+    setTimeout(() => AppEventEmitter.emit(NavigationTypes.NAVIGATION_RESET), 0);
+    return state;
+  },
+});

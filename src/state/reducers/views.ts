@@ -1,0 +1,138 @@
+import { combineReducers } from "redux";
+import { BuildConfig } from "@/build_config";
+import { deviceLocale } from "@/platform/device_info";
+import { TeamTypes } from "@/state/action_types/teams";
+import { UserTypes } from "@/state/action_types/users";
+import { General } from "@/state/constants/general";
+import { ViewTypes } from "@/state/constants/view";
+import { createReducer } from "@/state/reducers/create_reducer";
+import { getOwn, withEntry } from "@/state/reducers/records";
+import { channelReducer } from "@/state/reducers/views/channel";
+import { threadReducer } from "@/state/reducers/views/thread";
+import type { ViewsState } from "@/state/types/views";
+
+const MAX_RECENT_CHANNELS = 5;
+
+const NO_NAMES: string[] = [];
+const NO_CHANNELS: ViewsState["team"]["lastChannelForTeam"] = {};
+const NO_MENU: ViewsState["post"]["selectedMenuAction"] = {};
+const NO_CHOICES: ViewsState["post"]["submittedMenuActions"] = {};
+
+const deviceLanguage = deviceLocale().split("-")[0] ?? "";
+
+function moveToFront(list: string[], item: string): string[] {
+  return list[0] === item ? list : [item, ...list.filter((other) => other !== item)];
+}
+
+const announcement = createReducer("", {
+  [ViewTypes.ANNOUNCEMENT_BANNER]: (_state, { data }) => data,
+  [UserTypes.LOGOUT_SUCCESS]: () => "",
+});
+
+const lastUpdateCheck = createReducer(0, {
+  [ViewTypes.SET_LAST_UPGRADE_CHECK]: () => Date.now(),
+});
+
+const selectedTeamId = createReducer("", {
+  [ViewTypes.EXTENSION_SELECTED_TEAM_ID]: (_state, { data }) => data,
+});
+
+const locale = createReducer(deviceLanguage, {
+  [UserTypes.RECEIVED_ME]: (_state, { data }) => data.locale,
+  [UserTypes.LOGOUT_SUCCESS]: () => deviceLanguage,
+});
+
+const loginId = createReducer("", {
+  [ViewTypes.LOGIN_ID_CHANGED]: (_state, action) => action.loginId.trim(),
+  [UserTypes.LOGOUT_SUCCESS]: () => "",
+});
+
+const password = createReducer("", {
+  [ViewTypes.PASSWORD_CHANGED]: (_state, action) => action.password,
+  [UserTypes.LOGOUT_SUCCESS]: () => "",
+});
+
+const recentEmojis = createReducer(NO_NAMES, {
+  [ViewTypes.ADD_RECENT_EMOJI]: (state, { emoji }) => moveToFront(state, emoji),
+});
+
+const deepLinkURL = createReducer("", {
+  [ViewTypes.SET_DEEP_LINK_URL]: (_state, { url }) => url,
+});
+
+const hydrationComplete = createReducer(false, {
+  [General.STORE_REHYDRATION_COMPLETE]: () => true,
+});
+
+const purge = createReducer(false, {
+  [General.OFFLINE_STORE_PURGE]: () => true,
+});
+
+const search = createReducer("", {
+  [ViewTypes.SEARCH_DRAFT_CHANGED]: (_state, { text }) => text,
+  [UserTypes.LOGOUT_SUCCESS]: () => "",
+});
+
+const serverUrl = createReducer(BuildConfig.DefaultServerUrl, {
+  [ViewTypes.SERVER_URL_CHANGED]: (_state, action) => action.serverUrl,
+});
+
+const lastTeamId = createReducer("", {
+  [TeamTypes.SELECT_TEAM]: (_state, { data }) => data,
+});
+
+const lastChannelForTeam = createReducer(NO_CHANNELS, {
+  [ViewTypes.SET_LAST_CHANNEL_FOR_TEAM]: (state, { teamId, channelId }) => {
+    if (!channelId) return state;
+    const held = getOwn(state, teamId) ?? [];
+    const recent = moveToFront(held, channelId);
+    // Only a new channel pushes old ones out.
+    return withEntry(state, teamId, held.includes(channelId) ? recent : recent.slice(0, MAX_RECENT_CHANNELS));
+  },
+  [ViewTypes.REMOVE_LAST_CHANNEL_FOR_TEAM]: (state, { data: { teamId, channelId } }) => {
+    const held = getOwn(state, teamId);
+    if (!held?.includes(channelId)) return state;
+    return withEntry(
+      state,
+      teamId,
+      held.filter((id) => id !== channelId),
+    );
+  },
+});
+
+const profileImageUri = createReducer("", {
+  [ViewTypes.SET_PROFILE_IMAGE_URI]: (_state, { imageUri }) => imageUri,
+});
+
+const emojiPickerCustomPage = createReducer(0, {
+  [ViewTypes.INCREMENT_EMOJI_PICKER_PAGE]: (state) => state + 1,
+  [UserTypes.LOGOUT_SUCCESS]: () => 0,
+});
+
+const selectedMenuAction = createReducer(NO_MENU, {
+  [ViewTypes.SELECTED_ACTION_MENU]: (_state, { data }) => data,
+});
+
+const submittedMenuActions = createReducer(NO_CHOICES, {
+  [ViewTypes.SUBMIT_ATTACHMENT_MENU_ACTION]: (state, { postId, data }) =>
+    withEntry(state, postId, { ...getOwn(state, postId), ...data }),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_CHOICES,
+});
+
+export const viewsReducer = combineReducers({
+  announcement,
+  channel: channelReducer,
+  clientUpgrade: combineReducers({ lastUpdateCheck }),
+  extension: combineReducers({ selectedTeamId }),
+  i18n: combineReducers({ locale }),
+  login: combineReducers({ loginId, password }),
+  recentEmojis,
+  root: combineReducers({ deepLinkURL, hydrationComplete, purge }),
+  search,
+  selectServer: combineReducers({ serverUrl }),
+  team: combineReducers({ lastTeamId, lastChannelForTeam }),
+  thread: threadReducer,
+  user: combineReducers({ profileImageUri }),
+  emoji: combineReducers({ emojiPickerCustomPage }),
+  post: combineReducers({ selectedMenuAction, submittedMenuActions }),
+});

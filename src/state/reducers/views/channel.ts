@@ -1,0 +1,119 @@
+import { combineReducers } from "redux";
+import { ChannelTypes } from "@/state/action_types/channels";
+import { PostTypes } from "@/state/action_types/posts";
+import { UserTypes } from "@/state/action_types/users";
+import { NotificationLevels, ViewTypes } from "@/state/constants/view";
+import { createReducer } from "@/state/reducers/create_reducer";
+import { withEntry } from "@/state/reducers/records";
+import { changeDraft, type Drafts, draftFileHandlers, openDraft } from "@/state/reducers/views/draft_files";
+import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
+import type { ChannelViewState } from "@/state/types/views";
+
+type Marker = ChannelViewState["keepChannelIdAsUnread"];
+
+const displayName = createReducer("", {
+  [ViewTypes.SET_CHANNEL_DISPLAY_NAME]: (_state, { displayName: name }) => name || "",
+});
+
+const drafts = createReducer<Drafts>(
+  {},
+  {
+    ...draftFileHandlers(({ channelId, rootId }) => (rootId ? undefined : channelId)),
+    [ViewTypes.POST_DRAFT_CHANGED]: (state, { channelId, draft }) => changeDraft(state, channelId, { draft }),
+    [ViewTypes.SET_POST_DRAFT]: (state, { channelId, draft, files }) =>
+      changeDraft(state, channelId, { draft, cursorPosition: 0, files }),
+    [ChannelTypes.SELECT_CHANNEL]: (state, { data }) => openDraft(state, data),
+  },
+);
+
+const loading = createReducer(false, {
+  [ViewTypes.SET_CHANNEL_LOADER]: (_state, action) => action.loading,
+});
+
+const refreshing = createReducer(false, {
+  [ViewTypes.SET_CHANNEL_REFRESHING]: (_state, action) => action.loading,
+});
+
+const postCountInChannel = createReducer<Record<string, number>>(
+  {},
+  {
+    [ViewTypes.SET_INITIAL_POST_COUNT]: (state, { data }) => withEntry(state, data.channelId, data.count),
+    [ViewTypes.INCREASE_POST_COUNT]: (state, { data }) =>
+      withEntry(state, data.channelId, (state[data.channelId] ?? 0) + data.count),
+  },
+);
+
+const postVisibility = createReducer<Record<string, number>>(
+  {},
+  {
+    [ViewTypes.SET_INITIAL_POST_VISIBILITY]: (state, { data }) =>
+      withEntry(state, data, ViewTypes.POST_VISIBILITY_CHUNK_SIZE),
+    [ViewTypes.INCREASE_POST_VISIBILITY]: (state, { data, amount }) =>
+      withEntry(state, data, (state[data] ?? 0) + amount),
+    [ViewTypes.RECEIVED_FOCUSED_POST]: (state, { channelId }) =>
+      channelId ? withEntry(state, channelId, ViewTypes.POST_VISIBILITY_CHUNK_SIZE) : state,
+  },
+);
+
+const loadingPosts = createReducer<Record<string, boolean>>(
+  {},
+  {
+    [ViewTypes.LOADING_POSTS]: (state, { channelId, data }) => withEntry(state, channelId, data),
+  },
+);
+
+const lastGetPosts = createReducer<Record<string, number>>(
+  {},
+  {
+    [ViewTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME]: (state, { channelId, time }) =>
+      withEntry(state, channelId, time),
+  },
+);
+
+const retryFailed = createReducer(false, {
+  [ViewTypes.SET_CHANNEL_RETRY_FAILED]: (_state, { failed }) => failed,
+  [PostTypes.GET_POSTS_SUCCESS]: () => false,
+  [PostTypes.GET_POSTS_SINCE_SUCCESS]: () => false,
+});
+
+const loadMorePostsVisible = createReducer(true, {
+  [ViewTypes.SET_LOAD_MORE_POSTS_VISIBLE]: (_state, { data }) => data,
+});
+
+const lastChannelViewTime = createReducer<Record<string, number>>(
+  {},
+  {
+    [ViewTypes.SELECT_CHANNEL_WITH_MEMBER]: (state, { data, member }) =>
+      member ? withEntry(state, data, member.last_viewed_at) : state,
+  },
+);
+
+function markUnread(channel: ChannelRecord, member: ChannelMemberRecord): Marker {
+  const hadMentions = member.mention_count > 0;
+  const countsMessages = member.notify_props?.mark_unread !== NotificationLevels.MENTION;
+  const hadMessages = countsMessages && channel.total_msg_count > member.msg_count;
+  return hadMentions || hadMessages ? { id: member.channel_id, hadMentions } : null;
+}
+
+const keepChannelIdAsUnread = createReducer<Marker>(null, {
+  [ViewTypes.SELECT_CHANNEL_WITH_MEMBER]: (state, { channel, member }) =>
+    channel && member ? markUnread(channel, member) : state,
+  [ViewTypes.RECEIVED_FOCUSED_POST]: (state, { channelId }) =>
+    channelId && channelId !== state?.id ? null : state,
+  [UserTypes.LOGOUT_SUCCESS]: () => null,
+});
+
+export const channelReducer = combineReducers({
+  displayName,
+  drafts,
+  loading,
+  refreshing,
+  postCountInChannel,
+  postVisibility,
+  loadingPosts,
+  lastGetPosts,
+  retryFailed,
+  loadMorePostsVisible,
+  lastChannelViewTime,
+  keepChannelIdAsUnread,
+});

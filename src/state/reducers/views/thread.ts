@@ -1,0 +1,20 @@
+import { combineReducers } from "redux";
+import { PostTypes } from "@/state/action_types/posts";
+import { ViewTypes } from "@/state/constants/view";
+import { createReducer } from "@/state/reducers/create_reducer";
+import { changeDraft, type Drafts, draftFileHandlers, openDraft } from "@/state/reducers/views/draft_files";
+
+const drafts = createReducer<Drafts>(
+  {},
+  {
+    ...draftFileHandlers(({ rootId }) => rootId),
+    [ViewTypes.COMMENT_DRAFT_CHANGED]: (state, { rootId, draft }) => changeDraft(state, rootId, { draft }),
+    [ViewTypes.SET_COMMENT_DRAFT]: (state, { rootId, draft, files }) =>
+      changeDraft(state, rootId, { draft, cursorPosition: 0, files }),
+    [ViewTypes.COMMENT_DRAFT_SELECTION_CHANGED]: (state, { rootId, cursorPosition }) =>
+      changeDraft(state, rootId, { cursorPosition }),
+    [PostTypes.RECEIVED_POST_SELECTED]: (state, { data }) => openDraft(state, data),
+  },
+);
+
+export const threadReducer = combineReducers({ drafts });

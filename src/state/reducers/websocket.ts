@@ -1,0 +1,18 @@
+import { GeneralTypes } from "@/state/action_types/general";
+import { UserTypes } from "@/state/action_types/users";
+import { createReducer } from "@/state/reducers/create_reducer";
+import type { WebsocketState } from "@/state/types/device";
+
+const NEVER_CONNECTED: WebsocketState = { connected: false, lastConnectAt: 0, lastDisconnectAt: 0 };
+
+function disconnect(state: WebsocketState, { timestamp }: { timestamp: number }): WebsocketState {
+  return state.connected ? { ...state, connected: false, lastDisconnectAt: timestamp } : state;
+}
+
+export const websocketReducer = createReducer(NEVER_CONNECTED, {
+  [GeneralTypes.WEBSOCKET_SUCCESS]: (state, { timestamp }) =>
+    state.connected ? state : { ...state, connected: true, lastConnectAt: timestamp },
+  [GeneralTypes.WEBSOCKET_FAILURE]: disconnect,
+  [GeneralTypes.WEBSOCKET_CLOSED]: disconnect,
+  [UserTypes.LOGOUT_SUCCESS]: () => NEVER_CONNECTED,
+});
