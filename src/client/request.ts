@@ -1,0 +1,55 @@
+import { ClientError } from "@/client/client_error";
+import { type RestResponse, restClient } from "@/client/rest_client";
+import type { HttpRequestOptions } from "@/platform/http";
+import { buildQueryString, type QueryValue } from "@/utils/state_helpers";
+
+export const PER_PAGE_DEFAULT = 60;
+
+export type Query = Readonly<Record<string, QueryValue>>;
+type Method = "get" | "post" | "put" | "delete";
+
+const LEADS_ELSEWHERE = /[/?#%\\\s]/g;
+const HAS_DOT_SEGMENT = /\/\.{1,2}(\/|$)/;
+
+/** Names in a route come from people and links: none of them may lead to another route. */
+export function path(texts: TemplateStringsArray, ...segments: string[]): string {
+  const escaped = segments.map((segment) => `${segment}`.replace(LEADS_ELSEWHERE, encodeURIComponent));
+  return String.raw({ raw: texts }, ...escaped);
+}
+
+/** `route` follows the REST base; a form goes out as it is, everything else as JSON. */
+export async function exchange<T>(method: Method, route: string, body?: unknown): Promise<RestResponse<T>> {
+  const url = restClient.getBaseRoute() + route;
+  if (HAS_DOT_SEGMENT.test(route.split("?", 1).join())) {
+    throw new ClientError(restClient.url, { message: "Not a name that the server can know.", url });
+  }
+  const options: HttpRequestOptions = { method };
+  if (body !== undefined) options.body = body instanceof FormData ? body : JSON.stringify(body);
+  return restClient.doFetchWithResponse<T>(url, options);
+}
+
+async function send<T>(method: Method, route: string, body?: unknown): Promise<T> {
+  const { data } = await exchange<T>(method, route, body);
+  return data;
+}
+
+export const get = <T = unknown>(route: string, query: Query = {}) =>
+  send<T>("get", route + buildQueryString(query));
+
+export const post = <T = unknown>(route: string, body?: unknown) => send<T>("post", route, body);
+
+export const put = <T = unknown>(route: string, body?: unknown) => send<T>("put", route, body);
+
+export const remove = <T = unknown>(route: string, body?: unknown) => send<T>("delete", route, body);
+
+type FormPart = string | Blob;
+
+/** No Content-Type is set with a form: only the system knows the boundary that it will write. */
+export function form(parts: Readonly<Record<string, FormPart>>): FormData {
+  const data = new FormData();
+  for (const [name, part] of Object.entries(parts)) data.append(name, part);
+  return data;
+}
+
+/** Left out of the query when it is empty, zero or false. */
+export const ifSet = <T extends QueryValue>(value: T): T | undefined => value || undefined;

@@ -1,0 +1,71 @@
+import { BuildConfig } from "@/build_config";
+import { ClientError, invalidResponse, refusedByServer } from "@/client/client_error";
+import { parseJson, type RestResponse, restClient } from "@/client/rest_client";
+import { deviceInfo } from "@/platform/device_info";
+import { type HttpRequestOptions, request } from "@/platform/http";
+import { getCachedConfig, getConfig } from "@/platform/managed_configuration";
+
+const DEFAULT_TIMEOUT_S = 30;
+const CERTIFICATE_NEEDED =
+  "You need to use a valid client certificate in order to connect to this Corvane server";
+
+export async function configureFetch(): Promise<true> {
+  await getConfig();
+  restClient.setUserAgent(deviceInfo.userAgent);
+  return true;
+}
+
+function connectivityOptions(): HttpRequestOptions {
+  const { useVPN, timeoutVPN } = getCachedConfig();
+  return {
+    waitsForConnectivity: useVPN === "true",
+    timeoutIntervalForResource: Number.parseInt(timeoutVPN ?? "", 10) || DEFAULT_TIMEOUT_S,
+  };
+}
+
+function ownOptions(options: HttpRequestOptions): HttpRequestOptions {
+  const own = restClient.getOptions(options);
+  return { ...own, headers: { ...own.headers, ...BuildConfig.CustomRequestHeaders } };
+}
+
+/** A server that has moved to https is asked there from now on. */
+function followToHttps(url: string, redirects: string[]): void {
+  const last = redirects.at(-1);
+  if (url.startsWith("https") || redirects.length < 2 || !last) return;
+  const from = new URL(url);
+  const to = new URL(last);
+  if (restClient.url !== from.origin || from.host !== to.host || from.protocol === to.protocol) return;
+  // Not through setUrl: it is the same server, and the session goes on.
+  restClient.url = restClient.url.replace(from.protocol, to.protocol);
+}
+
+/** A gateway's page about the certificate of the server behind it is no reason to sign out: that is a 5xx. */
+const asksForCertificate = (status: number, body: string) =>
+  status >= 400 && status < 500 && body.includes("SSL certificate");
+
+async function doFetchWithResponse<T>(url: string, options: HttpRequestOptions): Promise<RestResponse<T>> {
+  const { url: serverUrl, sessionSignal: signal } = restClient;
+  const isOwn = restClient.isOwnUrl(url);
+  const sent = { ...(isOwn ? ownOptions(options) : options), ...connectivityOptions(), signal };
+  const response = await request(url, sent).catch(() => null);
+  const body = await response?.text();
+  if (!response || body === undefined || signal.aborted) throw invalidResponse(serverUrl, url);
+
+  followToHttps(url, response.redirects);
+  const data = parseJson(body);
+  if (data === undefined && isOwn && asksForCertificate(response.status, body)) {
+    throw new ClientError(serverUrl, { message: CERTIFICATE_NEEDED, status_code: 401, url });
+  }
+  if (data === undefined) throw invalidResponse(serverUrl, url);
+
+  if (isOwn) {
+    restClient.learnClusterId(response.headers);
+    const token = response.headers.get("Token");
+    if (token) restClient.setToken(token);
+  }
+  if (!response.ok) throw refusedByServer(serverUrl, url, data);
+  return { response, headers: response.headers, data };
+}
+
+restClient.doFetchWithResponse = doFetchWithResponse;
+configureFetch();
