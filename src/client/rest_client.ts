@@ -2,20 +2,12 @@ import { reportEvent } from "@/client/analytics";
 import { invalidResponse, refusedByServer } from "@/client/client_error";
 import { fetchEtag } from "@/client/etag_cache";
 import type { HttpRequestOptions, HttpResponse } from "@/platform/http";
+import { parseJson } from "@/utils/parse_json";
 
 export interface RestResponse<T> {
   response: HttpResponse;
   headers: Headers;
   data: T;
-}
-
-/** Undefined when the text is no JSON. */
-export function parseJson(text: string) {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }
 
 /** What all requests share, and what the server has told about itself. Its routes stand in `routes/`. */

@@ -1,9 +1,10 @@
 import { BuildConfig } from "@/build_config";
 import { ClientError, invalidResponse, refusedByServer } from "@/client/client_error";
-import { parseJson, type RestResponse, restClient } from "@/client/rest_client";
+import { type RestResponse, restClient } from "@/client/rest_client";
 import { deviceInfo } from "@/platform/device_info";
 import { type HttpRequestOptions, request } from "@/platform/http";
 import { getCachedConfig, getConfig } from "@/platform/managed_configuration";
+import { parseJson } from "@/utils/parse_json";
 
 const DEFAULT_TIMEOUT_S = 30;
 const CERTIFICATE_NEEDED =
