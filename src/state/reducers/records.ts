@@ -1,8 +1,66 @@
-type RecordOf<Value> = Readonly<Record<string, Value>>;
+import isEqual from "fast-deep-equal/es6/index.js";
+import { changeRecord, type RecordDraft } from "@/state/large_record";
+
+type KeyOf<Value> = (item: Value) => string;
+
+/** What becomes of a received item when one is held under its key. */
+type Merge<Value> = (held: Value, received: Value) => Value;
 
 /** Keys that came from other people may be the name of something that every object has. */
-export function getOwn<Value>(record: RecordOf<Value>, key: string): Value | undefined {
+export function getOwn<Value>(record: Readonly<Record<string, Value>>, key: string): Value | undefined {
   return Object.hasOwn(record, key) ? record[key] : undefined;
+}
+
+/**
+ * The server sends the same things again and again. What says nothing new stays the very same value, so that a
+ * full reload redraws only what has changed.
+ */
+export function keepEqual<Value>(held: Value, received: Value): Value {
+  return isEqual(held, received) ? held : received;
+}
+
+/** Lays the fields over those that the record has. */
+export function withFields<Fields extends object>(record: Fields, fields: Partial<Fields>): Fields {
+  return keepEqual(record, { ...record, ...fields });
+}
+
+function putItems<Value>(
+  draft: RecordDraft<Value>,
+  items: readonly Value[],
+  keyOf: KeyOf<Value>,
+  merge?: Merge<Value>,
+) {
+  for (const item of items) {
+    const key = keyOf(item);
+    const held = draft.get(key);
+    draft.set(key, held === undefined ? item : keepEqual(held, merge ? merge(held, item) : item));
+  }
+}
+
+/** Files each item under its key, a later one replacing an earlier one. */
+export function withItems<Value>(
+  record: Record<string, Value>,
+  items: readonly Value[],
+  keyOf: KeyOf<Value>,
+  merge?: Merge<Value>,
+): Record<string, Value> {
+  return changeRecord(record, (draft) => putItems(draft, items, keyOf, merge));
+}
+
+/** Files the items as `withItems` does, and drops whatever is not among them. */
+export function withOnlyItems<Value>(
+  record: Record<string, Value>,
+  items: readonly Value[],
+  keyOf: KeyOf<Value>,
+  merge?: Merge<Value>,
+): Record<string, Value> {
+  const keys = new Set(items.map(keyOf));
+  return changeRecord(record, (draft) => {
+    for (const key of Object.keys(record)) {
+      if (!keys.has(key)) draft.delete(key);
+    }
+    putItems(draft, items, keyOf, merge);
+  });
 }
 
 export function withEntry<Value>(
@@ -10,23 +68,20 @@ export function withEntry<Value>(
   key: string,
   value: Value,
 ): Record<string, Value> {
-  return Object.hasOwn(record, key) && record[key] === value ? record : { ...record, [key]: value };
+  return withItems(record, [value], () => key);
 }
 
-/** Files each item under its key, a later one replacing an earlier one. */
-export function withItems<Value>(
+export function withoutKeys<Value>(
   record: Record<string, Value>,
-  items: readonly Value[],
-  keyOf: (item: Value) => string,
+  keys: Iterable<string>,
 ): Record<string, Value> {
-  if (items.every((item) => getOwn(record, keyOf(item)) === item)) return record;
-  return { ...record, ...Object.fromEntries(items.map((item) => [keyOf(item), item])) };
+  return changeRecord(record, (draft) => {
+    for (const key of keys) draft.delete(key);
+  });
 }
 
 export function withoutKey<Value>(record: Record<string, Value>, key: string): Record<string, Value> {
-  if (!Object.hasOwn(record, key)) return record;
-  const { [key]: _removed, ...rest } = record;
-  return rest;
+  return withoutKeys(record, [key]);
 }
 
 /** Changes an entry that is there; one that isn't stays absent. */
