@@ -1,8 +1,15 @@
 import { deviceInfo, isTablet } from "@/platform/device_info";
+import { cacheDirectory } from "@/platform/file_system";
 import { DeviceActionTypes } from "@/state/action_types/device";
 
 export const DeviceTypes = {
   ...DeviceActionTypes,
+
+  /** Where downloaded documents, pictures and videos are kept. */
+  DOCUMENTS_PATH: `${cacheDirectory}/Documents`,
+  IMAGES_PATH: `${cacheDirectory}/Images`,
+  VIDEOS_PATH: `${cacheDirectory}/Videos`,
+
   IS_TABLET: isTablet(),
   /** These models keep part of the screen for themselves. */
   IS_IPHONE_X: deviceInfo.model.includes("iPhone X"),

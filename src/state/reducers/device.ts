@@ -3,6 +3,7 @@ import { getWindowSize } from "@/platform/window_size";
 import { UserTypes } from "@/state/action_types/users";
 import { DeviceTypes } from "@/state/constants/device";
 import { createReducer } from "@/state/reducers/create_reducer";
+import { withFields } from "@/state/reducers/records";
 import type { Dimension, Orientation } from "@/state/types/device";
 
 const { height, width } = getWindowSize();
@@ -14,8 +15,7 @@ const connection = createReducer(true, {
 });
 
 const dimension = createReducer(sizeAtStart, {
-  [DeviceTypes.DEVICE_DIMENSIONS_CHANGED]: (state, { data }) =>
-    data.deviceHeight === state.deviceHeight && data.deviceWidth === state.deviceWidth ? state : { ...data },
+  [DeviceTypes.DEVICE_DIMENSIONS_CHANGED]: (state, { data }) => withFields(state, data),
   [UserTypes.LOGOUT_SUCCESS]: () => sizeAtStart,
 });
 

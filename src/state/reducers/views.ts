@@ -6,7 +6,7 @@ import { UserTypes } from "@/state/action_types/users";
 import { General } from "@/state/constants/general";
 import { ViewTypes } from "@/state/constants/view";
 import { createReducer } from "@/state/reducers/create_reducer";
-import { getOwn, withEntry } from "@/state/reducers/records";
+import { getOwn, withEntry, withFields } from "@/state/reducers/records";
 import { channelReducer } from "@/state/reducers/views/channel";
 import { threadReducer } from "@/state/reducers/views/thread";
 import type { ViewsState } from "@/state/types/views";
@@ -115,7 +115,7 @@ const selectedMenuAction = createReducer(NO_MENU, {
 
 const submittedMenuActions = createReducer(NO_CHOICES, {
   [ViewTypes.SUBMIT_ATTACHMENT_MENU_ACTION]: (state, { postId, data }) =>
-    withEntry(state, postId, { ...getOwn(state, postId), ...data }),
+    withEntry(state, postId, withFields(getOwn(state, postId) ?? {}, data)),
   [UserTypes.LOGOUT_SUCCESS]: () => NO_CHOICES,
 });
 

@@ -2,6 +2,7 @@ import { combineReducers } from "redux";
 import { GeneralTypes } from "@/state/action_types/general";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
+import { withFields } from "@/state/reducers/records";
 import type { DataRetentionPolicy, GeneralState, ServerConfig } from "@/state/types/general";
 
 const NO_CREDENTIALS: GeneralState["credentials"] = {};
@@ -14,13 +15,13 @@ const appState = createReducer(false, {
 });
 
 const credentials = createReducer(NO_CREDENTIALS, {
-  [GeneralTypes.RECEIVED_APP_CREDENTIALS]: (state, { data }) => ({ ...state, ...data }),
+  [GeneralTypes.RECEIVED_APP_CREDENTIALS]: (state, { data }) => withFields(state, data),
   [UserTypes.LOGOUT_SUCCESS]: () => NO_CREDENTIALS,
 });
 
 const config = createReducer(NO_CONFIG, {
   // A change of the configuration may bring only the keys that changed.
-  [GeneralTypes.CLIENT_CONFIG_RECEIVED]: (state, { data }) => ({ ...state, ...data }),
+  [GeneralTypes.CLIENT_CONFIG_RECEIVED]: (state, { data }) => withFields(state, data),
   [GeneralTypes.CLIENT_CONFIG_RESET]: () => NO_CONFIG,
   [UserTypes.LOGOUT_SUCCESS]: () => NO_CONFIG,
 });

@@ -5,7 +5,7 @@ import { UserTypes } from "@/state/action_types/users";
 import { NotificationLevels, ViewTypes } from "@/state/constants/view";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withEntry } from "@/state/reducers/records";
-import { changeDraft, type Drafts, draftFileHandlers, openDraft } from "@/state/reducers/views/draft_files";
+import { changeDraft, type Drafts, draftFileHandlers, openDraft } from "@/state/reducers/views/drafts";
 import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
 import type { ChannelViewState } from "@/state/types/views";
 

@@ -2,7 +2,7 @@ import { combineReducers } from "redux";
 import { PostTypes } from "@/state/action_types/posts";
 import { ViewTypes } from "@/state/constants/view";
 import { createReducer } from "@/state/reducers/create_reducer";
-import { changeDraft, type Drafts, draftFileHandlers, openDraft } from "@/state/reducers/views/draft_files";
+import { changeDraft, type Drafts, draftFileHandlers, openDraft } from "@/state/reducers/views/drafts";
 
 const drafts = createReducer<Drafts>(
   {},

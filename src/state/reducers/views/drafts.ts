@@ -1,7 +1,7 @@
 import { FileTypes } from "@/state/action_types/files";
 import { ViewTypes } from "@/state/constants/view";
 import type { Handlers } from "@/state/reducers/create_reducer";
-import { getOwn, withEntry } from "@/state/reducers/records";
+import { getOwn, withEntry, withFields } from "@/state/reducers/records";
 import type { FileInfoRecord } from "@/state/types/files";
 import type { DraftFile, PostDraft } from "@/state/types/views";
 
@@ -10,7 +10,7 @@ export type Drafts = Record<string, PostDraft>;
 export const EMPTY_DRAFT: PostDraft = { draft: "", cursorPosition: 0, files: [] };
 
 export function changeDraft(drafts: Drafts, key: string, change: Partial<PostDraft>): Drafts {
-  return key ? withEntry(drafts, key, { ...(getOwn(drafts, key) ?? EMPTY_DRAFT), ...change }) : drafts;
+  return key ? withEntry(drafts, key, withFields(getOwn(drafts, key) ?? EMPTY_DRAFT, change)) : drafts;
 }
 
 export function openDraft(drafts: Drafts, key: string): Drafts {
