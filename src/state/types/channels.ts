@@ -38,7 +38,8 @@ export interface ChannelMemberRecord {
   /** How many of the channel's posts the user has seen. */
   msg_count: number;
   mention_count: number;
-  notify_props: ChannelNotifyProps;
+  /** Absent while the client knows only when the user last viewed the channel. */
+  notify_props?: ChannelNotifyProps;
   last_update_at: number;
   scheme_user?: boolean;
   scheme_admin?: boolean;

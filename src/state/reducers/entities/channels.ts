@@ -1,15 +1,192 @@
+import { combineReducers } from "redux";
+import { ChannelTypes } from "@/state/action_types/channels";
+import { SchemeTypes } from "@/state/action_types/schemes";
+import { UserTypes } from "@/state/action_types/users";
+import { General } from "@/state/constants/general";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { ChannelsState } from "@/state/types/channels";
+import { addIds, removeIds } from "@/state/reducers/id_sets";
+import { withMembers, withoutMember, withSchemeRoles } from "@/state/reducers/memberships";
+import { getOwn, updateEntry, withEntry, withItems, withoutKey, withoutKeys } from "@/state/reducers/records";
+import type { ActionRecord } from "@/state/types/actions";
+import type { ChannelMemberRecord, ChannelRecord, ChannelsState } from "@/state/types/channels";
+import { groupBy } from "@/utils/group_by";
 
-const initialState: ChannelsState = {
-  currentChannelId: "",
-  channels: {},
-  channelsInTeam: {},
-  myMembers: {},
-  membersInChannel: {},
-  stats: {},
-  groupsAssociatedToChannel: {},
-  totalCount: 0,
-};
+type Channels = ChannelsState["channels"];
+type MyMembers = ChannelsState["myMembers"];
+type MembersInChannel = ChannelsState["membersInChannel"];
 
-export const channelsReducer = createReducer(initialState, {});
+type ChannelMembers = Pick<ActionRecord<"RECEIVED_CHANNEL_MEMBERS">, "data" | "remove" | "currentUserId">;
+
+const NO_CHANNELS: Channels = {};
+const NO_CHANNEL_IDS: ChannelsState["channelsInTeam"] = {};
+const NO_MEMBERSHIPS: MyMembers = {};
+const NO_MEMBERS: MembersInChannel = {};
+const NO_STATS: ChannelsState["stats"] = {};
+const NO_GROUPS: ChannelsState["groupsAssociatedToChannel"] = {};
+
+const getId = (channel: ChannelRecord) => channel.id;
+const getChannelId = (member: ChannelMemberRecord) => member.channel_id;
+
+/** The server names conversations of two only now and then. */
+function keepName(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
+  const isOfTwo = received.type === General.DM_CHANNEL || received.type === General.OUTSIDE_CHANNEL;
+  return isOfTwo && !received.display_name ? { ...received, display_name: held.display_name } : received;
+}
+
+const receiveChannels = (state: Channels, { data }: { data: ChannelRecord[] }) =>
+  withItems(state, data, getId, keepName);
+
+const channels = createReducer(NO_CHANNELS, {
+  [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => receiveChannels(state, { data: [data] }),
+  [ChannelTypes.RECEIVED_CHANNELS]: receiveChannels,
+  [ChannelTypes.RECEIVED_ALL_CHANNELS]: receiveChannels,
+  [SchemeTypes.RECEIVED_SCHEME_CHANNELS]: receiveChannels,
+  [ChannelTypes.RECEIVED_CHANNEL_DELETED]: (state, { data }) =>
+    updateEntry(state, data.id, (channel) => ({
+      ...channel,
+      delete_at: data.deleteAt ?? channel.delete_at,
+    })),
+  [ChannelTypes.UPDATE_CHANNEL_HEADER]: (state, { data: { channelId, header } }) =>
+    updateEntry(state, channelId, (channel) => ({ ...channel, header })),
+  [ChannelTypes.UPDATE_CHANNEL_PURPOSE]: (state, { data: { channelId, purpose } }) =>
+    updateEntry(state, channelId, (channel) => ({ ...channel, purpose })),
+  [ChannelTypes.UPDATED_CHANNEL_SCHEME]: (state, { data: { channelId, schemeId } }) =>
+    updateEntry(state, channelId, (channel) => ({ ...channel, scheme_id: schemeId })),
+  [ChannelTypes.INCREMENT_TOTAL_MSG_COUNT]: (state, { data: { channelId, amount } }) =>
+    updateEntry(state, channelId, (channel) => ({
+      ...channel,
+      total_msg_count: channel.total_msg_count + amount,
+    })),
+  [ChannelTypes.LEAVE_CHANNEL]: (state, { data }) =>
+    data.type === General.PRIVATE_CHANNEL ? withoutKey(state, data.id) : state,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_CHANNELS,
+});
+
+const channelsInTeam = createReducer(NO_CHANNEL_IDS, {
+  [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => addIds(state, data.team_id, [data.id]),
+  [ChannelTypes.RECEIVED_CHANNELS]: (state, { data }) =>
+    [...groupBy(data, (channel) => channel.team_id)].reduce(
+      (sets, [teamId, received]) => addIds(sets, teamId, received.map(getId)),
+      state,
+    ),
+  [ChannelTypes.LEAVE_CHANNEL]: (state, { data }) =>
+    data.type === General.PRIVATE_CHANNEL ? removeIds(state, data.team_id ?? "", [data.id]) : state,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_CHANNEL_IDS,
+});
+
+/** A live event may tell of a channel whose membership is still to be loaded. */
+function withMembership(
+  state: MyMembers,
+  channelId: string,
+  fields: Partial<ChannelMemberRecord>,
+): MyMembers {
+  const membership = getOwn(state, channelId) ?? {
+    channel_id: channelId,
+    user_id: "",
+    roles: "",
+    last_viewed_at: 0,
+    msg_count: 0,
+    mention_count: 0,
+    last_update_at: 0,
+  };
+  return withEntry(state, channelId, { ...membership, ...fields });
+}
+
+function countSeenPosts(state: MyMembers, channelId: string, amount: number): MyMembers {
+  return updateEntry(state, channelId, (member) => ({ ...member, msg_count: member.msg_count + amount }));
+}
+
+function countMentions(state: MyMembers, channelId: string, amount: number): MyMembers {
+  return updateEntry(state, channelId, (member) => ({
+    ...member,
+    mention_count: Math.max(member.mention_count + amount, 0),
+  }));
+}
+
+/**
+ * What counts as unread is the channel's total less the member's `msg_count`: reading raises the count, and so
+ * does a new post where only mentions make the channel unread.
+ */
+const myMembers = createReducer(NO_MEMBERSHIPS, {
+  [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER]: (state, { data }) => withItems(state, [data], getChannelId),
+  [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBERS]: (state, { data, remove = [] }) => {
+    const received = new Set(data.map(getChannelId));
+    const left = remove.filter((channelId) => !received.has(channelId));
+    return withItems(withoutKeys(state, left), data, getChannelId);
+  },
+  [ChannelTypes.RECEIVED_CHANNEL_PROPS]: (state, { data }) =>
+    withMembership(state, data.channel_id, { notify_props: data.notifyProps }),
+  [ChannelTypes.RECEIVED_LAST_VIEWED_AT]: (state, { data: { channel_id, last_viewed_at } }) =>
+    withMembership(state, channel_id, { last_viewed_at }),
+  [ChannelTypes.INCREMENT_UNREAD_MSG_COUNT]: (state, { data: { channelId, amount, onlyMentions } }) =>
+    onlyMentions ? countSeenPosts(state, channelId, amount) : state,
+  [ChannelTypes.DECREMENT_UNREAD_MSG_COUNT]: (state, { data: { channelId, amount } }) =>
+    countSeenPosts(state, channelId, amount),
+  [ChannelTypes.INCREMENT_UNREAD_MENTION_COUNT]: (state, { data: { channelId, amount } }) =>
+    countMentions(state, channelId, amount),
+  [ChannelTypes.DECREMENT_UNREAD_MENTION_COUNT]: (state, { data: { channelId, amount } }) =>
+    countMentions(state, channelId, -amount),
+  [ChannelTypes.LEAVE_CHANNEL]: (state, { data }) => withoutKey(state, data.id),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_MEMBERSHIPS,
+});
+
+function receiveMembers(
+  state: MembersInChannel,
+  { data, remove = [], currentUserId = "" }: ChannelMembers,
+): MembersInChannel {
+  const own = new Set(data.filter((member) => member.user_id === currentUserId).map(getChannelId));
+  const left = remove.filter((channelId) => !own.has(channelId));
+  const others = left.reduce((members, channelId) => withoutMember(members, channelId, currentUserId), state);
+  return withMembers(others, data, getChannelId);
+}
+
+function leave(
+  state: MembersInChannel,
+  { data }: { data: { id: string; user_id?: string } },
+): MembersInChannel {
+  const members = getOwn(state, data.id) ?? {};
+  return withEntry(state, data.id, withoutKey(members, data.user_id ?? ""));
+}
+
+const membersInChannel = createReducer(NO_MEMBERS, {
+  [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER]: (state, { data }) => withMembers(state, [data], getChannelId),
+  [ChannelTypes.RECEIVED_CHANNEL_MEMBER]: (state, { data }) => withMembers(state, [data], getChannelId),
+  [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBERS]: receiveMembers,
+  [ChannelTypes.RECEIVED_CHANNEL_MEMBERS]: receiveMembers,
+  [ChannelTypes.LEAVE_CHANNEL]: leave,
+  [UserTypes.RECEIVED_PROFILE_NOT_IN_CHANNEL]: leave,
+  [ChannelTypes.UPDATED_CHANNEL_MEMBER_SCHEME_ROLES]: (state, { data }) =>
+    withSchemeRoles(state, data.channelId, data),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_MEMBERS,
+});
+
+const stats = createReducer(NO_STATS, {
+  [ChannelTypes.RECEIVED_CHANNEL_STATS]: (state, { data }) => withEntry(state, data.channel_id, data),
+  [ChannelTypes.ADD_CHANNEL_MEMBER_SUCCESS]: (state, { id }) =>
+    updateEntry(state, id, (held) => ({ ...held, member_count: held.member_count + 1 })),
+  [ChannelTypes.REMOVE_CHANNEL_MEMBER_SUCCESS]: (state, { id }) =>
+    updateEntry(state, id, (held) => ({ ...held, member_count: held.member_count - 1 || 1 })),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_STATS,
+});
+
+const currentChannelId = createReducer("", {
+  [ChannelTypes.SELECT_CHANNEL]: (_state, { data }) => data,
+  [UserTypes.LOGOUT_SUCCESS]: () => "",
+});
+
+const groupsAssociatedToChannel = createReducer(NO_GROUPS, {});
+
+const totalCount = createReducer(0, {
+  [ChannelTypes.RECEIVED_TOTAL_CHANNEL_COUNT]: (_state, { data }) => data,
+});
+
+export const channelsReducer = combineReducers({
+  currentChannelId,
+  channels,
+  channelsInTeam,
+  myMembers,
+  membersInChannel,
+  stats,
+  groupsAssociatedToChannel,
+  totalCount,
+});
