@@ -1,0 +1,48 @@
+import { StyleSheet, Text } from "react-native";
+import { alerts, closeAlert } from "@/components/alert_host/alert";
+import { Dialog } from "@/components/dialog/dialog";
+import { useLastDefined } from "@/components/use_last_defined";
+import { useTheme } from "@/components/use_theme";
+import { useLiveValue } from "@/utils/live_value";
+
+/** Draws the alerts, one after the other. It stands beside the screens, so that it outlives them. */
+export function AlertHost() {
+  const current = useLiveValue(alerts)[0];
+  const shown = useLastDefined(current);
+  const { centerChannelColor } = useTheme();
+  if (!shown) {
+    return null;
+  }
+  const { id, title, message, buttons, cancelable, onDismiss } = shown;
+  const dismiss = () => {
+    if (cancelable) {
+      closeAlert(id);
+      onDismiss?.();
+    }
+  };
+  return (
+    <Dialog
+      key={id}
+      isOpen={current !== undefined}
+      role="alertdialog"
+      title={title}
+      label={title || message}
+      actions={buttons.map(({ text, style, onPress }) => ({
+        text,
+        isDestructive: style === "destructive",
+        onPress: () => {
+          closeAlert(id);
+          onPress?.();
+        },
+      }))}
+      onBack={dismiss}
+      onPressOutside={dismiss}
+    >
+      {message !== "" && (
+        <Text style={[styles.message, { color: centerChannelColor }]}>{message.trim()}</Text>
+      )}
+    </Dialog>
+  );
+}
+
+const styles = StyleSheet.create({ message: { fontSize: 15, lineHeight: 22, marginBottom: 8 } });

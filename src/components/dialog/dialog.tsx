@@ -1,0 +1,112 @@
+import { type ReactNode, useState } from "react";
+import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { useTheme } from "@/components/use_theme";
+import { MotionView } from "@/platform/motion_view";
+import { WindowLayer } from "@/platform/window_layer";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+export interface DialogAction {
+  text: string;
+  isDestructive?: boolean;
+  onPress: () => void;
+}
+
+interface DialogProps {
+  isOpen: boolean;
+  title: string;
+  /** What a screen reader says of a dialog without a title. */
+  label?: string;
+  role?: "dialog" | "alertdialog";
+  /** From left to right, at the lower right. */
+  actions: readonly DialogAction[];
+  onBack: () => void;
+  onPressOutside?: () => void;
+  children?: ReactNode;
+}
+
+const hidden = { opacity: 0, translateY: 24 };
+
+/** A card over the whole app, which waits for an answer. */
+export function Dialog({
+  isOpen,
+  title,
+  label = title,
+  role,
+  actions,
+  onBack,
+  onPressOutside,
+  children,
+}: DialogProps) {
+  const styles = getStyles(useTheme());
+  const [isShown, setIsShown] = useState(isOpen);
+  if (isOpen && !isShown) {
+    setIsShown(true);
+  }
+  if (!isShown) {
+    return null;
+  }
+  return (
+    <WindowLayer label={label} role={role} onBack={onBack}>
+      <MotionView
+        style={styles.veil}
+        pose={isOpen ? {} : { opacity: 0 }}
+        from={{ opacity: 0 }}
+        onRest={() => setIsShown(isOpen)}
+      >
+        <Pressable style={StyleSheet.absoluteFill} onPress={onPressOutside} tabIndex={-1} aria-hidden />
+      </MotionView>
+      <View style={styles.center} pointerEvents="box-none">
+        <MotionView style={styles.card} pose={isOpen ? {} : hidden} from={hidden}>
+          {title !== "" && (
+            <Text accessibilityRole="header" style={styles.title}>
+              {title}
+            </Text>
+          )}
+          <ScrollView style={styles.body} keyboardShouldPersistTaps="handled">
+            {children}
+          </ScrollView>
+          <View style={styles.actions}>
+            {actions.map(({ text, isDestructive, onPress }) => (
+              <Pressable
+                key={text}
+                accessibilityRole="button"
+                onPress={onPress}
+                style={({ pressed }) => [styles.action, pressed && styles.pressed]}
+              >
+                <Text style={[styles.actionText, isDestructive && styles.destructive]}>{text}</Text>
+              </Pressable>
+            ))}
+          </View>
+        </MotionView>
+      </View>
+    </WindowLayer>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => ({
+  veil: { position: "absolute", inset: 0, backgroundColor: "rgba(0, 0, 0, 0.6)" },
+  center: { flex: 1, alignItems: "center", justifyContent: "center", padding: 24 },
+  card: {
+    width: "100%",
+    maxWidth: 440,
+    maxHeight: "100%",
+    borderRadius: 12,
+    paddingTop: 20,
+    backgroundColor: theme.centerChannelBg,
+    boxShadow: "0 12px 32px rgba(0, 0, 0, 0.3)",
+  },
+  title: {
+    marginHorizontal: 24,
+    marginBottom: 12,
+    fontSize: 19,
+    lineHeight: 25,
+    fontWeight: "600",
+    color: theme.centerChannelColor,
+  },
+  body: { flexGrow: 0, flexShrink: 1, paddingHorizontal: 24 },
+  actions: { flexDirection: "row", flexWrap: "wrap", justifyContent: "flex-end", padding: 12 },
+  action: { minWidth: 64, minHeight: 44, paddingHorizontal: 12, borderRadius: 8, justifyContent: "center" },
+  pressed: { backgroundColor: changeOpacity(theme.linkColor, 0.12) },
+  actionText: { fontSize: 15, fontWeight: "600", textAlign: "center", color: theme.linkColor },
+  destructive: { color: theme.errorTextColor },
+}));

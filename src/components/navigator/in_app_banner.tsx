@@ -1,0 +1,43 @@
+import { type ComponentType, useState } from "react";
+import { PanResponder, StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { inAppNotification, Navigator } from "@/components/navigator/navigator";
+import type { ScreenName } from "@/components/navigator/screen_names";
+import { useLastDefined } from "@/components/use_last_defined";
+import { MotionView } from "@/platform/motion_view";
+import { useLiveValue } from "@/utils/live_value";
+
+const SWIPE_DISTANCE = 16;
+const hidden = { opacity: 0, translateY: -88 };
+
+/** The place at the top of the window for a notification that arrives while the app is in use. */
+export function InAppBanner({ getComponent }: { getComponent: (name: ScreenName) => ComponentType<object> }) {
+  const current = useLiveValue(inAppNotification);
+  const shown = useLastDefined(current);
+  const { top } = useSafeAreaInsets();
+  const [swipe] = useState(() =>
+    PanResponder.create({
+      onMoveShouldSetPanResponderCapture: (_, { dy }) => dy < -SWIPE_DISTANCE,
+      onPanResponderGrant: Navigator.dismissInAppNotification,
+    }),
+  );
+  const Content = shown && getComponent(shown.screen);
+  return (
+    <View style={styles.place} pointerEvents="box-none" role="status" accessibilityLiveRegion="polite">
+      {Content && (
+        <MotionView
+          style={{ paddingTop: top }}
+          pose={current ? {} : hidden}
+          from={hidden}
+          pointerEvents={current ? "auto" : "none"}
+        >
+          <View {...swipe.panHandlers}>
+            <Content {...shown.passProps} />
+          </View>
+        </MotionView>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ place: { position: "absolute", top: 0, left: 0, right: 0 } });

@@ -1,0 +1,311 @@
+import type { ScreenName } from "@/components/navigator/screen_names";
+import type { Icon } from "@/components/vector_icon/glyphs";
+import { runInteraction } from "@/platform/interactions";
+import { createLiveValue } from "@/utils/live_value";
+
+/*
+ * Opening and closing screens.
+ *
+ * Inside a screen, or anything drawn in one, take the screen's own calls:
+ *
+ *   const screen = useScreen();
+ *   screen.push({ screen: "Thread", title: "Thread", passProps: { rootId } });
+ *   screen.setButtons({ right: { id: "save", title: "Save", disabled: true } });
+ *   screen.pop();             // this screen and all that lies on it; the first screen of a modal takes the modal along
+ *   screen.dismissModal();    // the uppermost modal, however many screens it holds
+ *   useScreenEvents({ barButtons: { save }, willDisappear: keepDraft, backPress: closeCard });
+ *   useBackKey(() => isOpen && close());
+ *
+ * The rest belongs to everyone: `Navigator.showModal`, `dismissAllModals`, `resetTo`, `showInAppNotification`.
+ * Outside a screen the calls above exist on `Navigator` too; they then mean the uppermost screen.
+ *
+ * - `passProps` reach the screen as its props, untouched: functions and elements may travel in them.
+ * - Every call that closes something returns a promise of the moment when it has gone.
+ * - Calls of a screen that has gone do nothing, so a late answer can't close somebody else's screen.
+ * - A bar follows the theme by itself and has a back arrow unless it has a left button.
+ * - A screen leaves the way it came. `overlay` shows a screen over the one beneath, without bar or movement.
+ * - Covered screens stay mounted. "willDisappear" comes before a screen is covered or closed, whatever the reason.
+ */
+
+/** "none" also for what the screen animates itself. */
+export type AnimationType = "none" | "fade" | "slide" | "slide-up";
+
+export interface BarButton {
+  id: string;
+  title?: string;
+  /** Shown in place of the title; without a title it is announced as "Close". */
+  icon?: Icon;
+  disabled?: boolean;
+}
+
+export interface BarButtons {
+  left?: BarButton;
+  right?: BarButton;
+}
+
+/** Colours default to the theme's. */
+export interface ScreenStyle {
+  barHidden?: boolean;
+  barBackgroundColor?: string;
+  barTextColor?: string;
+  barButtonColor?: string;
+  screenBackgroundColor?: string;
+}
+
+export interface ScreenOptions {
+  screen: ScreenName;
+  title?: string;
+  passProps?: object;
+  animationType?: AnimationType;
+  navigatorStyle?: ScreenStyle;
+  navigatorButtons?: BarButtons;
+  overlay?: boolean;
+}
+
+export interface OpenScreen {
+  id: string;
+  name: ScreenName;
+  /** 0 for the app's own stack; every modal has the next number. */
+  stack: number;
+  title: string;
+  props: object;
+  animationType: AnimationType;
+  style: ScreenStyle;
+  buttons: BarButtons;
+  overlay: boolean;
+}
+
+export interface ScreenEvents {
+  willAppear?(): void;
+  willDisappear?(): void;
+  /** Only for a screen that was covered: one that was closed has gone by then. */
+  didDisappear?(): void;
+  /** Takes the back key and the bar's back arrow from the navigator, which else closes the screen. */
+  backPress?(): void;
+  barButtons?: Readonly<Record<string, () => void>>;
+}
+
+export interface ScreenCalls {
+  push(options: ScreenOptions): void;
+  pop(): Promise<void>;
+  popToRoot(): Promise<void>;
+  dismissModal(): Promise<void>;
+  setTitle(title: string): void;
+  /** Sides that aren't named keep their button. */
+  setButtons(buttons: BarButtons): void;
+  setStyle(style: ScreenStyle): void;
+}
+
+export interface InAppNotification {
+  screen: ScreenName;
+  passProps?: object;
+  /** How long it stays unless it is tapped or swiped away. */
+  seconds?: number;
+}
+
+export const TRANSITION_MS = 220;
+
+/** From the lowest to the uppermost. */
+export const openScreens = createLiveValue<readonly OpenScreen[]>([]);
+export const inAppNotification = createLiveValue<InAppNotification | undefined>(undefined);
+
+type Screens = readonly OpenScreen[];
+
+const listeners = new Map<string, Set<ScreenEvents>>();
+
+export function listenToScreen(id: string, events: ScreenEvents): () => void {
+  const heard = listeners.get(id) ?? new Set();
+  listeners.set(id, heard.add(events));
+  return () => {
+    heard.delete(events);
+    if (heard.size === 0) {
+      listeners.delete(id);
+    }
+  };
+}
+
+const listenersOf = (id: string): ScreenEvents[] => [...(listeners.get(id) ?? [])];
+
+export function tellScreen(id: string, event: "willAppear" | "willDisappear" | "didDisappear"): void {
+  for (const events of listenersOf(id)) {
+    events[event]?.();
+  }
+}
+
+export function pressBarButton(screenId: string, buttonId: string): void {
+  for (const { barButtons } of listenersOf(screenId)) {
+    if (barButtons && Object.hasOwn(barButtons, buttonId)) {
+      barButtons[buttonId]?.();
+    }
+  }
+}
+
+const topScreen = (): OpenScreen | undefined => openScreens.get().at(-1);
+
+export const isOnTop = (id: string): boolean => topScreen()?.id === id;
+
+/** The uppermost screen that fills the window, and the overlays on it. */
+const visible = (screens: Screens): Screens =>
+  screens.slice(
+    Math.max(
+      0,
+      screens.findLastIndex(({ overlay }) => !overlay),
+    ),
+  );
+
+const without = (screens: Screens, others: Screens): Screens =>
+  screens.filter(({ id }) => !others.some((other) => other.id === id));
+
+/** `toNext` is asked again after "willDisappear", whose listeners may have opened or closed something themselves. */
+function change(toNext: (screens: Screens) => Screens): Promise<void> {
+  const open = openScreens.get();
+  const before = visible(open);
+  const after = visible(toNext(open));
+  const leaving = without(before, after);
+  for (const { id } of leaving) {
+    tellScreen(id, "willDisappear");
+  }
+  openScreens.set(toNext(openScreens.get()));
+  for (const { id } of without(after, before)) {
+    tellScreen(id, "willAppear");
+  }
+  const moving = without(after, open).at(-1) ?? leaving.at(-1);
+  const isStill = !moving || moving.animationType === "none";
+  return runInteraction(isStill ? 0 : TRANSITION_MS).then(() => {
+    const covered = without(openScreens.get(), visible(openScreens.get()));
+    for (const { id } of leaving) {
+      if (covered.some((screen) => screen.id === id)) {
+        tellScreen(id, "didDisappear");
+      }
+    }
+  });
+}
+
+let opened = 0;
+
+function open(options: ScreenOptions, stack: number, animationType: AnimationType): OpenScreen {
+  opened += 1;
+  const {
+    screen,
+    title = "",
+    passProps = {},
+    navigatorStyle,
+    navigatorButtons = {},
+    overlay = false,
+  } = options;
+  return {
+    id: `${screen}-${opened}`,
+    name: screen,
+    stack,
+    title,
+    props: passProps,
+    animationType: options.animationType ?? (overlay ? "none" : animationType),
+    style: overlay
+      ? { barHidden: true, screenBackgroundColor: "transparent", ...navigatorStyle }
+      : (navigatorStyle ?? {}),
+    buttons: navigatorButtons,
+    overlay,
+  };
+}
+
+const stackOf = (screens: Screens, { stack }: OpenScreen): Screens =>
+  screens.filter((screen) => screen.stack === stack);
+
+/** The calls of the screen that `find` gives at the time of the call. */
+function callsOf(find: () => OpenScreen | undefined): ScreenCalls {
+  const close = async (choose: (screens: Screens, own: OpenScreen) => Screens) => {
+    const own = find();
+    if (own) {
+      const closing = choose(openScreens.get(), own);
+      await change((screens) => without(screens, closing));
+    }
+  };
+  const update = (changes: (own: OpenScreen) => Partial<OpenScreen>) => {
+    const own = find();
+    openScreens.set(
+      openScreens.get().map((screen) => (screen === own ? { ...screen, ...changes(screen) } : screen)),
+    );
+  };
+  return {
+    push(options) {
+      const own = find();
+      if (own) {
+        const pushed = open(options, own.stack, "slide");
+        void change((screens) => {
+          const place = screens.findLastIndex(({ stack }) => stack <= own.stack) + 1;
+          return screens.toSpliced(place, 0, pushed);
+        });
+      }
+    },
+    pop: () =>
+      close((screens, own) => {
+        const stack = stackOf(screens, own);
+        const lowest = own.stack === 0 ? 1 : 0;
+        return stack.slice(Math.max(stack.indexOf(own), lowest));
+      }),
+    popToRoot: () => close((screens, own) => stackOf(screens, own).slice(1)),
+    dismissModal: () => close(topModal),
+    setTitle: (title) => update(() => ({ title })),
+    setButtons: (buttons) => update((own) => ({ buttons: { ...own.buttons, ...buttons } })),
+    setStyle: (style) => update((own) => ({ style: { ...own.style, ...style } })),
+  };
+}
+
+function topModal(screens: Screens): Screens {
+  const top = screens.at(-1);
+  return top && top.stack > 0 ? stackOf(screens, top) : [];
+}
+
+export const callsOfScreen = (id: string): ScreenCalls =>
+  callsOf(() => openScreens.get().find((screen) => screen.id === id));
+
+/** Whether there is something to go back to: all but the lowest screen of the app can be closed. */
+export const canClose = ({ id }: OpenScreen): boolean => openScreens.get()[0]?.id !== id;
+
+/** What the back key does; false when nothing is left to close. */
+export function goBack(): boolean {
+  const top = topScreen();
+  if (!top) {
+    return false;
+  }
+  const ownHandler = listenersOf(top.id).findLast(({ backPress }) => backPress);
+  if (ownHandler) {
+    ownHandler.backPress?.();
+    return true;
+  }
+  void callsOfScreen(top.id).pop();
+  return canClose(top);
+}
+
+const resetTo = (options: ScreenOptions): Promise<void> => {
+  const root = open(options, 0, "fade");
+  return change(() => [root]);
+};
+
+let hideNotification: ReturnType<typeof setTimeout> | undefined;
+
+export const Navigator = {
+  ...callsOf(topScreen),
+
+  /** Puts one screen in the place of everything that is open, modals too. */
+  resetTo,
+  startSingleScreen: resetTo,
+
+  showModal(options: ScreenOptions): void {
+    const modal = open(options, (topScreen()?.stack ?? 0) + 1, "slide-up");
+    void change((screens) => [...screens, modal]);
+  },
+
+  dismissAllModals: (): Promise<void> => change((screens) => screens.filter(({ stack }) => stack === 0)),
+
+  showInAppNotification(notification: InAppNotification): void {
+    clearTimeout(hideNotification);
+    inAppNotification.set(notification);
+    hideNotification = setTimeout(Navigator.dismissInAppNotification, (notification.seconds ?? 5) * 1000);
+  },
+
+  dismissInAppNotification(): void {
+    clearTimeout(hideNotification);
+    inAppNotification.set(undefined);
+  },
+};

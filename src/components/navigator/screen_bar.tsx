@@ -1,0 +1,84 @@
+import { Pressable, StyleSheet, Text, View } from "react-native";
+import {
+  type BarButton,
+  canClose,
+  goBack,
+  type OpenScreen,
+  pressBarButton,
+} from "@/components/navigator/navigator";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+
+interface BarButtonViewProps {
+  button: Omit<BarButton, "id">;
+  color: string;
+  onPress: () => void;
+}
+
+function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
+  const { formatMessage } = useFormatter();
+  const { title, icon, disabled } = button;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={title ?? formatMessage({ id: "mobile.share_extension.error_close" })}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.button, pressed && styles.pressed, disabled && styles.disabled]}
+    >
+      {icon ? (
+        <VectorIcon {...icon} size={24} style={{ color }} />
+      ) : (
+        <Text numberOfLines={1} style={[styles.buttonTitle, { color }]}>
+          {title}
+        </Text>
+      )}
+    </Pressable>
+  );
+}
+
+/** A screen's navigation bar. */
+export function ScreenBar({ screen }: { screen: OpenScreen }) {
+  const theme = useTheme();
+  const { id, title, buttons, style } = screen;
+  const textColor = style.barTextColor ?? theme.sidebarHeaderTextColor;
+  const buttonColor = style.barButtonColor ?? textColor;
+  const { left, right } = buttons;
+  return (
+    <View style={[styles.bar, { backgroundColor: style.barBackgroundColor ?? theme.sidebarHeaderBg }]}>
+      {left && (
+        <BarButtonView button={left} color={buttonColor} onPress={() => pressBarButton(id, left.id)} />
+      )}
+      {!left && canClose(screen) && (
+        <BarButtonView
+          button={{ title: "Back", icon: { type: "material", name: "arrow-back" } }}
+          color={buttonColor}
+          onPress={goBack}
+        />
+      )}
+      <Text accessibilityRole="header" numberOfLines={1} style={[styles.title, { color: textColor }]}>
+        {title}
+      </Text>
+      {right && (
+        <BarButtonView button={right} color={buttonColor} onPress={() => pressBarButton(id, right.id)} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { height: 56, flexDirection: "row", alignItems: "center", paddingHorizontal: 4 },
+  title: { flex: 1, marginHorizontal: 12, fontSize: 18, fontWeight: "600" },
+  button: {
+    minWidth: 48,
+    height: 48,
+    paddingHorizontal: 12,
+    borderRadius: 24,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  buttonTitle: { fontSize: 16, fontWeight: "600" },
+  pressed: { opacity: 0.6 },
+  disabled: { opacity: 0.4 },
+});

@@ -1,0 +1,81 @@
+import { useState } from "react";
+import { Pressable, StyleSheet, Text, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { openSheet } from "@/components/options_sheet/options_sheet";
+import { useLastDefined } from "@/components/use_last_defined";
+import { useTheme } from "@/components/use_theme";
+import { MotionView } from "@/platform/motion_view";
+import { WindowLayer } from "@/platform/window_layer";
+import { useLiveValue } from "@/utils/live_value";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+const ROW_HEIGHT = 52;
+
+/** Draws the options sheet beside the screens. */
+export function OptionsSheetHost() {
+  const current = useLiveValue(openSheet);
+  const sheet = useLastDefined(current);
+  const styles = getStyles(useTheme());
+  const { bottom } = useSafeAreaInsets();
+  const isOpen = current !== undefined;
+  const [isShown, setIsShown] = useState(isOpen);
+  if (isOpen && !isShown) {
+    setIsShown(true);
+  }
+  if (!isShown || !sheet) {
+    return null;
+  }
+  const { options, cancelIndex, onSelect } = sheet;
+  const select = (index: number) => {
+    openSheet.set(undefined);
+    onSelect(index);
+  };
+  const cancel = () => select(cancelIndex);
+  const below = { translateY: (options.length + 1) * ROW_HEIGHT + bottom };
+  return (
+    <WindowLayer label={options.filter((_, index) => index !== cancelIndex).join(", ")} onBack={cancel}>
+      <MotionView
+        style={styles.veil}
+        pose={isOpen ? {} : { opacity: 0 }}
+        from={{ opacity: 0 }}
+        onRest={() => setIsShown(isOpen)}
+      >
+        <Pressable style={StyleSheet.absoluteFill} onPress={cancel} tabIndex={-1} aria-hidden />
+      </MotionView>
+      <MotionView style={styles.sheet} pose={isOpen ? {} : below} from={below}>
+        <View style={{ paddingVertical: 8, paddingBottom: 8 + bottom }}>
+          {options.map((text, index) => (
+            <Pressable
+              key={text}
+              accessibilityRole="button"
+              onPress={() => select(index)}
+              style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+            >
+              <Text numberOfLines={1} style={[styles.text, index === cancelIndex && styles.cancel]}>
+                {text}
+              </Text>
+            </Pressable>
+          ))}
+        </View>
+      </MotionView>
+    </WindowLayer>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => ({
+  veil: { position: "absolute", inset: 0, backgroundColor: "rgba(0, 0, 0, 0.5)" },
+  sheet: {
+    position: "absolute",
+    bottom: 0,
+    alignSelf: "center",
+    width: "100%",
+    maxWidth: 560,
+    borderTopLeftRadius: 16,
+    borderTopRightRadius: 16,
+    backgroundColor: theme.centerChannelBg,
+  },
+  row: { height: ROW_HEIGHT, paddingHorizontal: 24, justifyContent: "center" },
+  pressed: { backgroundColor: changeOpacity(theme.centerChannelColor, 0.08) },
+  text: { fontSize: 16, color: theme.centerChannelColor },
+  cancel: { color: changeOpacity(theme.centerChannelColor, 0.6) },
+}));

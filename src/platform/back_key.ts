@@ -1,0 +1,10 @@
+import { BackHandler } from "react-native";
+
+/** The last to listen is asked first; an answer of true keeps the press from the others. */
+export function onBackKey(handler: () => boolean): () => void {
+  const subscription = BackHandler.addEventListener("hardwareBackPress", handler);
+  return () => subscription.remove();
+}
+
+/** How many presses the app can answer; only a browser has to know. */
+export function expectBackPresses(_count: number): void {}

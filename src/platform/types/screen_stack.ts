@@ -1,0 +1,8 @@
+/** What the stack has to know of a screen to show it. */
+export interface StackScreen {
+  title: string;
+  animation: "none" | "fade" | "slide" | "slide-up";
+  /** Lets what lies beneath show through. */
+  isOverlay: boolean;
+  isModal: boolean;
+}

@@ -1,0 +1,61 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { createPortal } from "react-dom";
+import { onBackKey } from "./back_key";
+import type { WindowLayerProps } from "./types/window_layer";
+
+const layers: HTMLElement[] = [];
+
+/** Only the uppermost layer can be reached, by pointer, keyboard and screen reader alike. */
+function shieldPage(): void {
+  const top = layers.at(-1);
+  for (const element of document.body.children) {
+    if (element instanceof HTMLElement) {
+      element.inert = top !== undefined && element !== top;
+    }
+  }
+}
+
+/** Covers the whole window for as long as it is mounted, above the screens and every earlier layer. */
+export function WindowLayer({ label, role = "dialog", onBack, children }: WindowLayerProps) {
+  const layer = useRef<HTMLDivElement>(null);
+  const back = useEffectEvent(onBack);
+  useEffect(
+    () =>
+      onBackKey(() => {
+        back();
+        return true;
+      }),
+    [],
+  );
+  useLayoutEffect(() => {
+    const element = layer.current;
+    if (!element) {
+      return;
+    }
+    const lastFocused = document.activeElement;
+    layers.push(element);
+    shieldPage();
+    if (!element.contains(document.activeElement)) {
+      element.focus();
+    }
+    return () => {
+      layers.splice(layers.indexOf(element), 1);
+      shieldPage();
+      if (lastFocused instanceof HTMLElement) {
+        lastFocused.focus({ preventScroll: true });
+      }
+    };
+  }, []);
+  const semantics = { role, "aria-modal": true, "aria-label": label };
+  return createPortal(
+    <div
+      ref={layer}
+      {...semantics}
+      tabIndex={-1}
+      style={{ position: "fixed", inset: 0, display: "flex", outline: "none" }}
+    >
+      {children}
+    </div>,
+    document.body,
+  );
+}
