@@ -3,7 +3,6 @@ import { getOwn, withEntry } from "@/state/reducers/records";
 /** Ids of users or channels by the id of what they belong to. */
 export type IdSets = Record<string, ReadonlySet<string>>;
 
-/** An owner without a set gets one: an empty set says that there are none, a missing one that nobody has asked. */
 function changeSet(sets: IdSets, ownerId: string, change: (ids: Set<string>) => void): IdSets {
   const held = getOwn(sets, ownerId);
   const ids = new Set(held);

@@ -1,23 +1,148 @@
+import { combineReducers } from "redux";
+import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
+import { UserTypes } from "@/state/action_types/users";
+import { changeRecord } from "@/state/large_record";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { UsersState } from "@/state/types/users";
+import { readNotifyProps } from "@/state/reducers/entities/users/notify_props";
+import {
+  profilesInChannel,
+  profilesInTeam,
+  profilesNotInChannel,
+  profilesNotInTeam,
+  profilesWithoutTeam,
+} from "@/state/reducers/entities/users/user_sets";
+import { keepEqual, updateEntry, withFields, withItems, withoutKey } from "@/state/reducers/records";
+import type { StatusRecord, UserRecord, UsersState } from "@/state/types/users";
 
-const initialState: UsersState = {
-  currentUserId: "",
-  profiles: {},
-  profilesInTeam: {},
-  profilesNotInTeam: {},
-  profilesWithoutTeam: new Set(),
-  profilesInChannel: {},
-  profilesNotInChannel: {},
-  statuses: {},
-  mySessions: [],
-  myAudits: [],
-  myUserAccessTokens: {},
-  stats: {},
-  callHistory: [],
-  callRecording: [],
-  voiceMail: [],
-  accountSetting: [],
-};
+type Profiles = UsersState["profiles"];
+type Statuses = UsersState["statuses"];
+type Tokens = UsersState["myUserAccessTokens"];
 
-export const usersReducer = createReducer(initialState, {});
+const NO_PROFILES: Profiles = {};
+const NO_STATUSES: Statuses = {};
+const NO_SESSIONS: UsersState["mySessions"] = [];
+const NO_AUDITS: UsersState["myAudits"] = [];
+const NO_TOKENS: Tokens = {};
+const NO_STATS: UsersState["stats"] = {};
+const NO_RECORDS: never[] = [];
+
+const getId = ({ id }: { id: string }) => id;
+
+const currentUserId = createReducer("", {
+  [UserTypes.RECEIVED_ME]: (_state, { data }) => data.id,
+  [UserTypes.LOGOUT_SUCCESS]: () => "",
+});
+
+/** Which terms the user accepted is recorded here first; the server's copy may still lack it. */
+function keepAcceptedTerms(held: UserRecord, received: UserRecord): UserRecord {
+  const { terms_of_service_id, terms_of_service_create_at } = held;
+  return terms_of_service_id === undefined && terms_of_service_create_at === undefined
+    ? received
+    : { ...received, terms_of_service_id, terms_of_service_create_at };
+}
+
+const receiveProfile = (state: Profiles, { data }: { data: UserRecord }) =>
+  withItems(state, [data], getId, keepAcceptedTerms);
+const receiveProfiles = (state: Profiles, { data }: { data: UserRecord[] }) => withItems(state, data, getId);
+
+const profiles = createReducer(NO_PROFILES, {
+  [UserTypes.RECEIVED_ME]: receiveProfile,
+  [UserTypes.RECEIVED_PROFILE]: receiveProfile,
+  [UserTypes.RECEIVED_PROFILES_LIST]: receiveProfiles,
+  [ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_MEMBERS_RECEIVED]: receiveProfiles,
+  [UserTypes.RECEIVED_PROFILES]: (state, { data }) => withItems(state, Object.values(data), getId),
+  [UserTypes.RECEIVED_TERMS_OF_SERVICE_STATUS]: (state, { data: { user_id, ...terms } }) =>
+    updateEntry(state, user_id, (user) => ({ ...user, ...terms })),
+  [UserTypes.RECEIVED_ACCOUNT_SETTING_UPDATE]: (state, { userId, data }) =>
+    updateEntry(state, userId, (user) => ({
+      ...user,
+      notify_props: { ...user.notify_props, ...readNotifyProps(data) },
+    })),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_PROFILES,
+});
+
+function receiveStatuses(state: Statuses, received: StatusRecord[]): Statuses {
+  return changeRecord(state, (draft) => {
+    for (const { user_id, status } of received) draft.set(user_id, status);
+  });
+}
+
+const statuses = createReducer(NO_STATUSES, {
+  [UserTypes.RECEIVED_STATUS]: (state, { data }) => receiveStatuses(state, [data]),
+  [UserTypes.RECEIVED_STATUSES]: (state, { data }) => receiveStatuses(state, data),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_STATUSES,
+});
+
+const mySessions = createReducer(NO_SESSIONS, {
+  [UserTypes.RECEIVED_SESSIONS]: (state, { data }) => keepEqual(state, data),
+  [UserTypes.RECEIVED_REVOKED_SESSION]: (state, { sessionId }) => {
+    const revoked = state.findIndex((session) => session.id === sessionId);
+    return revoked === -1 ? state : state.filter((_session, index) => index !== revoked);
+  },
+  [UserTypes.REVOKE_ALL_USER_SESSIONS_SUCCESS]: (state, { data }) =>
+    data.isCurrentUser ? NO_SESSIONS : state,
+  [UserTypes.REVOKE_SESSIONS_FOR_ALL_USERS_SUCCESS]: () => NO_SESSIONS,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_SESSIONS,
+});
+
+const myAudits = createReducer(NO_AUDITS, {
+  [UserTypes.RECEIVED_AUDITS]: (state, { data }) => keepEqual(state, data),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_AUDITS,
+});
+
+function activate(state: Tokens, tokenId: string, isActive: boolean): Tokens {
+  return updateEntry(state, tokenId, (token) => ({ ...token, is_active: isActive }));
+}
+
+const myUserAccessTokens = createReducer(NO_TOKENS, {
+  [UserTypes.RECEIVED_MY_USER_ACCESS_TOKEN]: (state, { data }) => withItems(state, [data], getId),
+  [UserTypes.RECEIVED_MY_USER_ACCESS_TOKENS]: (state, { data }) => withItems(state, data, getId),
+  [UserTypes.REVOKED_USER_ACCESS_TOKEN]: (state, { data }) => withoutKey(state, data),
+  [UserTypes.ENABLED_USER_ACCESS_TOKEN]: (state, { data }) => activate(state, data, true),
+  [UserTypes.DISABLED_USER_ACCESS_TOKEN]: (state, { data }) => activate(state, data, false),
+  [UserTypes.CLEAR_MY_USER_ACCESS_TOKENS]: () => NO_TOKENS,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_TOKENS,
+});
+
+const stats = createReducer(NO_STATS, {
+  [UserTypes.RECEIVED_USER_STATS]: (state, { data }) => withFields(state, data),
+});
+
+const callHistory = createReducer<UsersState["callHistory"]>(NO_RECORDS, {
+  [UserTypes.RECEIVED_USER_CALL_HISTORY]: (_state, { data }) => data,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_RECORDS,
+});
+
+const callRecording = createReducer<UsersState["callRecording"]>(NO_RECORDS, {
+  [UserTypes.RECEIVED_USER_CALL_RECORDING]: (_state, { data }) => data,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_RECORDS,
+});
+
+const voiceMail = createReducer<UsersState["voiceMail"]>(NO_RECORDS, {
+  [UserTypes.RECEIVED_USER_VOICE_MAIL]: (_state, { data }) => data,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_RECORDS,
+});
+
+const accountSetting = createReducer<UsersState["accountSetting"]>(NO_RECORDS, {
+  [UserTypes.RECEIVED_ACCOUNT_SETTING]: (_state, { data }) => data,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_RECORDS,
+});
+
+export const usersReducer = combineReducers({
+  currentUserId,
+  profiles,
+  profilesInTeam,
+  profilesNotInTeam,
+  profilesWithoutTeam,
+  profilesInChannel,
+  profilesNotInChannel,
+  statuses,
+  mySessions,
+  myAudits,
+  myUserAccessTokens,
+  stats,
+  callHistory,
+  callRecording,
+  voiceMail,
+  accountSetting,
+});
