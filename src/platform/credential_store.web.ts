@@ -1,3 +1,5 @@
+import "./content_policy.web";
+
 import { inTransaction, settle } from "./indexed_db.web";
 import type { StoredCredentials } from "./types/credential_store";
 

@@ -1,62 +1,67 @@
-import { Directory, File, Paths } from "expo-file-system";
+import {
+  copyAsync,
+  deleteAsync,
+  EncodingType,
+  getInfoAsync,
+  makeDirectoryAsync,
+  moveAsync,
+  cacheDirectory as nativeCacheDirectory,
+  readAsStringAsync,
+  readDirectoryAsync,
+  StorageAccessFramework,
+  writeAsStringAsync,
+} from "expo-file-system/legacy";
 
+import { pathOf, uriOf } from "./native_paths";
 import type { FileEntry } from "./types/file_system";
 
-const pathOf = (uri: string) => decodeURIComponent(uri.replace(/^file:\/\//, "")).replace(/\/$/, "");
+const BASE64 = { encoding: EncodingType.Base64 };
 
-/** Plain paths become addresses here; those of other apps' files are addresses already. */
-export const uriOf = (path: string) =>
-  path.startsWith("/") ? `file://${path.split("/").map(encodeURIComponent).join("/")}` : path;
+let downloadsUri: string | undefined;
 
-const entryAt = (path: string) => (Paths.info(uriOf(path)).isDirectory ? directoryAt(path) : fileAt(path));
-const fileAt = (path: string) => new File(uriOf(path));
-const directoryAt = (path: string) => new Directory(uriOf(path));
-
-let downloads: Directory | undefined;
-
-export const cacheDirectory = pathOf(Paths.cache.uri);
+export const cacheDirectory = pathOf(nativeCacheDirectory ?? "");
 
 export async function makeDirectory(path: string): Promise<void> {
-  directoryAt(path).create({ intermediates: true, idempotent: true });
+  await makeDirectoryAsync(uriOf(path), { intermediates: true });
 }
 
 export async function exists(path: string): Promise<boolean> {
-  return Paths.info(uriOf(path)).exists;
+  return (await getInfoAsync(uriOf(path))).exists;
 }
 
 /** The files directly inside a directory. */
 export async function list(directory: string): Promise<FileEntry[]> {
-  if (!directoryAt(directory).exists) return [];
-  const entries = directoryAt(directory).list();
-  return entries.map((entry) => ({ path: pathOf(entry.uri), size: entry.size ?? 0 }));
+  if (!(await exists(directory))) return [];
+  const names = await readDirectoryAsync(uriOf(directory));
+  const files = await Promise.all(names.map((name) => stat(`${directory}/${name}`)));
+  return files.filter((file) => file !== undefined);
 }
 
 export async function stat(path: string): Promise<FileEntry | undefined> {
-  const file = fileAt(path);
-  return file.exists ? { path, size: file.size } : undefined;
+  const info = await getInfoAsync(uriOf(path));
+  return info.exists && !info.isDirectory ? { path, size: info.size } : undefined;
 }
 
 /** Removes a file, or a directory with all that lies in it. */
 export async function remove(path: string): Promise<void> {
-  if (await exists(path)) entryAt(path).delete();
+  await deleteAsync(uriOf(path), { idempotent: true });
 }
 
 /** Replaces what is at the new path. */
 export async function move(from: string, to: string): Promise<void> {
-  await fileAt(from).move(fileAt(to), { overwrite: true });
+  await moveAsync({ from: uriOf(from), to: uriOf(to) });
 }
 
 export async function copy(from: string, to: string): Promise<void> {
-  await fileAt(from).copy(fileAt(to), { overwrite: true });
+  await copyAsync({ from: uriOf(from), to: uriOf(to) });
 }
 
 export async function readText(path: string): Promise<string | undefined> {
-  const file = fileAt(path);
-  return file.exists ? file.text() : undefined;
+  return (await exists(path)) ? readAsStringAsync(uriOf(path)) : undefined;
 }
 
 export async function writeText(path: string, text: string): Promise<void> {
-  fileAt(path).write(text);
+  await writeAsStringAsync(uriOf(path), text);
 }
 
 /** A file that has the path apart from its extension. */
@@ -73,10 +78,15 @@ export async function displayUri(path: string): Promise<string | undefined> {
   return (await exists(path)) ? uriOf(path) : undefined;
 }
 
-/** Puts a copy into a folder that the person chooses once; the system shows their downloads first. */
-export async function saveToDownloads(path: string, name: string): Promise<void> {
-  downloads ??= await Directory.pickDirectoryAsync(
-    "content://com.android.externalstorage.documents/document/primary%3ADownload",
-  );
-  downloads.createFile(name, fileAt(path).type).write(await fileAt(path).bytes());
+/** Puts a copy into a folder that the person chooses once; the system offers their downloads first. */
+export async function saveToDownloads(path: string, name: string, type: string): Promise<void> {
+  const { createFileAsync, getUriForDirectoryInRoot, requestDirectoryPermissionsAsync } =
+    StorageAccessFramework;
+  if (!downloadsUri) {
+    const answer = await requestDirectoryPermissionsAsync(getUriForDirectoryInRoot("Download"));
+    if (!answer.granted) throw new Error("No folder was chosen");
+    downloadsUri = answer.directoryUri;
+  }
+  const target = await createFileAsync(downloadsUri, name, type);
+  await writeAsStringAsync(target, await readAsStringAsync(uriOf(path), BASE64), BASE64);
 }

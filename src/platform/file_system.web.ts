@@ -54,7 +54,7 @@ export async function findOtherExtension(path: string): Promise<string | undefin
 export const displayUri = showFile;
 
 /** Puts a copy into the folder of the person's own downloads. */
-export async function saveToDownloads(path: string, name: string): Promise<void> {
+export async function saveToDownloads(path: string, name: string, _type: string): Promise<void> {
   const href = await showFile(path);
   if (!href) throw new Error(`There is no file ${path}`);
   Object.assign(document.createElement("a"), { href, download: name }).click();

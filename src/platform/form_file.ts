@@ -1,5 +1,5 @@
-import { uriOf } from "./file_system";
 import { encodeHeaderURIStringToUTF8 } from "./header_file_name";
+import { uriOf } from "./native_paths";
 
 interface FormFile {
   name: string;
@@ -8,14 +8,29 @@ interface FormFile {
   type: string;
 }
 
-export async function appendFile(form: FormData, { name, path, fileName, type }: FormFile): Promise<void> {
+interface NativePart {
+  fieldName: string;
+  headers: Record<string, string>;
+}
+
+interface NativeForm {
+  append(name: string, file: { uri: string; name: string; type: string }): void;
+  getParts(): NativePart[];
+}
+
+export async function appendFile(
+  form: FormData | NativeForm,
+  { name, path, fileName, type }: FormFile,
+): Promise<void> {
+  if (!("getParts" in form)) return;
   form.append(name, { uri: uriOf(path), name: fileName, type });
   const getParts = form.getParts.bind(form);
   // The form's own header leaves the name percent-encoded for good.
+  const disposition = `form-data; name="${name}"; filename="${encodeHeaderURIStringToUTF8(fileName)}"`;
   form.getParts = () =>
-    getParts().map((part) => {
-      if (!("uri" in part) || part.fieldName !== name) return part;
-      const disposition = `form-data; name="${name}"; filename="${encodeHeaderURIStringToUTF8(fileName)}"`;
-      return { ...part, headers: { ...part.headers, "content-disposition": disposition } };
-    });
+    getParts().map((part) =>
+      part.fieldName === name
+        ? { ...part, headers: { ...part.headers, "content-disposition": disposition } }
+        : part,
+    );
 }

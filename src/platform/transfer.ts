@@ -1,6 +1,7 @@
 import { createDownloadResumable } from "expo-file-system/legacy";
 
-import { move, remove, uriOf } from "./file_system";
+import { move, remove } from "./file_system";
+import { uriOf } from "./native_paths";
 import { startTransfer } from "./running_transfers";
 import type { DownloadRequest, DownloadResult, Transfer } from "./types/transfer";
 

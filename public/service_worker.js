@@ -1,0 +1,96 @@
+const PAGE_CACHE = "velmora-page";
+const ASSET_CACHE = "velmora-assets";
+const SHARED_CACHE = "velmora-shared";
+
+/** These carry a hash of their content in the name, or hardly ever change. */
+const ASSET = /^\/(_expo\/static|assets|icons)\//;
+const PAGE_WAIT_MS = 3000;
+
+self.addEventListener("install", (event) => {
+  event.waitUntil(fetchPage("/").then(() => self.skipWaiting()));
+});
+
+self.addEventListener("activate", (event) => {
+  event.waitUntil(self.clients.claim());
+});
+
+self.addEventListener("fetch", (event) => {
+  const { request } = event;
+  const url = new URL(request.url);
+  if (url.origin !== self.location.origin) return;
+  if (request.method === "POST" && url.pathname === "/share") event.respondWith(keepShared(request));
+  if (request.method !== "GET") return;
+  if (ASSET.test(url.pathname)) event.respondWith(findAsset(request));
+  // Every other path belongs to the server, such as its sign-in pages and its pictures.
+  else if (request.destination === "document") event.respondWith(findPage(request));
+});
+
+/** The page that is installed with the app tells what it had loaded before this worker ran. */
+self.addEventListener("message", (event) => {
+  if (event.data?.type !== "keep_assets") return;
+  const urls = event.data.urls.filter((url) => ASSET.test(new URL(url).pathname));
+  event.waitUntil(Promise.allSettled(urls.map((url) => findAsset(new Request(url)))));
+});
+
+self.addEventListener("notificationclick", (event) => {
+  event.notification.close();
+  event.waitUntil(openNotification(event.notification.data));
+});
+
+async function findAsset(request) {
+  const cache = await caches.open(ASSET_CACHE);
+  const kept = await cache.match(request);
+  if (kept) return kept;
+  const answer = await fetch(request);
+  if (answer.ok) await cache.put(request, answer.clone());
+  return answer;
+}
+
+/** The newest page when the server answers soon, else the last one seen. */
+async function findPage(request) {
+  const answer = new URL(request.url).pathname === "/" ? fetchPage("/") : fetch(request);
+  const soon = new Promise((resolve) => setTimeout(resolve, PAGE_WAIT_MS));
+  const page = await Promise.race([answer, soon]).catch(() => undefined);
+  return page ?? (await caches.match("/", { cacheName: PAGE_CACHE })) ?? answer;
+}
+
+async function fetchPage(url) {
+  const answer = await fetch(url);
+  if (!answer.ok) return answer;
+  const cache = await caches.open(PAGE_CACHE);
+  const [before, now] = await Promise.all([
+    cache.match(url).then((page) => page?.text()),
+    answer.clone().text(),
+  ]);
+  // A new build names its scripts anew and needs none of the old ones.
+  if (before && before !== now) await caches.delete(ASSET_CACHE);
+  await cache.put(url, answer.clone());
+  return answer;
+}
+
+/** Keeps what another app shares until the page asks for it. */
+async function keepShared(request) {
+  const form = await request.formData();
+  await caches.delete(SHARED_CACHE);
+  const cache = await caches.open(SHARED_CACHE);
+  const texts = ["title", "text", "url"].map((name) => form.get(name)).filter(Boolean);
+  const items = [
+    ...texts.map((text) => new File([text], "", { type: "text/plain" })),
+    ...form.getAll("files"),
+  ];
+  for (const [index, item] of items.entries()) {
+    const headers = { "content-type": item.type, "x-file-name": encodeURIComponent(item.name) };
+    await cache.put(`/shared/${index}`, new Response(item, { headers }));
+  }
+  return Response.redirect("/?share=1", 303);
+}
+
+async function openNotification(notification) {
+  const [page] = await self.clients.matchAll({ type: "window" });
+  if (page) {
+    page.postMessage({ type: "notification_opened", notification });
+    await page.focus();
+  } else {
+    await self.clients.openWindow(`/?notification=${encodeURIComponent(JSON.stringify(notification))}`);
+  }
+}

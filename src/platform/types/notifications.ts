@@ -1,0 +1,27 @@
+export interface LocalNotification {
+  message: string;
+  userInfo: Record<string, unknown>;
+}
+
+export interface ScheduledNotification extends LocalNotification {
+  /** In milliseconds since the epoch. */
+  fireDate: number;
+}
+
+export interface DeliveredNotification {
+  identifier: string;
+  channel_id?: string;
+}
+
+export interface PushMessage {
+  data: Record<string, string>;
+  message?: string;
+  /** Only notifications that the app posted itself have it. */
+  userInfo?: Record<string, unknown>;
+}
+
+export interface PushListener {
+  onToken(token: string): void;
+  onReceived(message: PushMessage): void;
+  onOpened(message: PushMessage): void;
+}

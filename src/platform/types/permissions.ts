@@ -1,0 +1,2 @@
+export type PermissionState = "authorized" | "denied" | "undetermined";
+export type PermissionName = "camera" | "photo" | "storage";
