@@ -1,15 +1,123 @@
+import { combineReducers } from "redux";
+import { PostTypes } from "@/state/action_types/posts";
+import { PreferenceTypes } from "@/state/action_types/preferences";
+import { SearchTypes } from "@/state/action_types/search";
+import { UserTypes } from "@/state/action_types/users";
+import { Preferences } from "@/state/constants/preferences";
 import { createReducer } from "@/state/reducers/create_reducer";
+import { getOwn, keepEqual, updateEntry, withEntry, withoutKey } from "@/state/reducers/records";
+import type { ActionRecord } from "@/state/types/actions";
+import type { PreferenceRecord } from "@/state/types/preferences";
 import type { SearchState } from "@/state/types/search";
 
-const initialState: SearchState = {
-  results: [],
-  matches: {},
-  flagged: [],
-  pinned: {},
-  recent: {},
-  current: {},
-  isSearchingTerm: false,
-  isSearchGettingMore: false,
-};
+type Pinned = SearchState["pinned"];
+type LostPost = ActionRecord<"POST_DELETED" | "POST_REMOVED">;
 
-export const searchReducer = createReducer(initialState, {});
+const NO_POST_IDS: string[] = [];
+const NO_MATCHES: SearchState["matches"] = {};
+const NO_PINNED: Pinned = {};
+const NO_TERMS: SearchState["recent"] = {};
+const NO_SEARCHES: SearchState["current"] = {};
+
+const withoutId = (ids: string[], removed: string) =>
+  ids.includes(removed) ? ids.filter((id) => id !== removed) : ids;
+
+const withFirstId = (ids: string[], added: string) => (ids.includes(added) ? ids : [added, ...ids]);
+
+const results = createReducer(NO_POST_IDS, {
+  [SearchTypes.RECEIVED_SEARCH_POSTS]: (state, { data, isGettingMore }) =>
+    keepEqual(state, isGettingMore ? [...new Set([...state, ...data.order])] : data.order),
+  [PostTypes.POST_REMOVED]: (state, { data: post }) => (post ? withoutId(state, post.id) : state),
+  [SearchTypes.REMOVE_SEARCH_POSTS]: () => NO_POST_IDS,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_POST_IDS,
+});
+
+const matches = createReducer(NO_MATCHES, {
+  [SearchTypes.RECEIVED_SEARCH_POSTS]: (state, { data, isGettingMore }) =>
+    keepEqual(state, { ...(isGettingMore && state), ...data.matches }),
+  [PostTypes.POST_REMOVED]: (state, { data: post }) => (post ? withoutKey(state, post.id) : state),
+  [SearchTypes.REMOVE_SEARCH_POSTS]: () => NO_MATCHES,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_MATCHES,
+});
+
+/** A flag is a preference named after its post. */
+function getFlaggedIds(
+  preferences: (Pick<PreferenceRecord, "category" | "name"> | undefined)[] = [],
+): string[] {
+  return preferences.flatMap((preference) =>
+    preference?.category === Preferences.CATEGORY_FLAGGED_POST ? preference.name : [],
+  );
+}
+
+const flagged = createReducer(NO_POST_IDS, {
+  [SearchTypes.RECEIVED_SEARCH_FLAGGED_POSTS]: (state, { data }) => keepEqual(state, data.order),
+  [PostTypes.POST_REMOVED]: (state, { data: post }) => (post ? withoutId(state, post.id) : state),
+  [PreferenceTypes.RECEIVED_PREFERENCES]: (state, { data }) => getFlaggedIds(data).reduce(withFirstId, state),
+  [PreferenceTypes.DELETED_PREFERENCES]: (state, { data }) => getFlaggedIds(data).reduce(withoutId, state),
+  [SearchTypes.REMOVE_SEARCH_POSTS]: () => NO_POST_IDS,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_POST_IDS,
+});
+
+function unpin(state: Pinned, { data: post }: Pick<LostPost, "data">): Pinned {
+  return post ? updateEntry(state, post.channel_id, (ids) => withoutId(ids, post.id)) : state;
+}
+
+const pinned = createReducer(NO_PINNED, {
+  [SearchTypes.RECEIVED_SEARCH_PINNED_POSTS]: (state, { data }) =>
+    withEntry(state, data.channelId, [...data.pinned.order].reverse()),
+  [PostTypes.POST_DELETED]: unpin,
+  [PostTypes.POST_REMOVED]: unpin,
+  [PostTypes.RECEIVED_POST]: (state, { data: post }) =>
+    post.is_pinned
+      ? withEntry(state, post.channel_id, withFirstId(getOwn(state, post.channel_id) ?? [], post.id))
+      : unpin(state, { data: post }),
+  [SearchTypes.REMOVE_SEARCH_PINNED_POSTS]: (state, { data }) => withoutKey(state, data.channelId),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_PINNED,
+});
+
+const recent = createReducer(NO_TERMS, {
+  [SearchTypes.RECEIVED_SEARCH_TERM]: (state, { data: { teamId, params } }) => {
+    const searches = getOwn(state, teamId) ?? [];
+    const search = { terms: params.terms, isOrSearch: params.is_or_search };
+    const isRepeated = searches.some(({ terms }) => terms === search.terms);
+    return withEntry(
+      state,
+      teamId,
+      isRepeated
+        ? searches.map((held) => (held.terms === search.terms ? search : held))
+        : [...searches, search],
+    );
+  },
+  [SearchTypes.REMOVE_SEARCH_TERM]: (state, { data }) =>
+    updateEntry(state, data.teamId, (searches) => searches.filter(({ terms }) => terms !== data.terms)),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_TERMS,
+});
+
+const current = createReducer(NO_SEARCHES, {
+  [SearchTypes.RECEIVED_SEARCH_TERM]: (state, { data: { teamId, params, isEnd } }) =>
+    withEntry(state, teamId, { params, isEnd }),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_SEARCHES,
+});
+
+const isSearchingTerm = createReducer(false, {
+  [SearchTypes.SEARCH_POSTS_REQUEST]: (_state, { isGettingMore }) => !isGettingMore,
+  [SearchTypes.SEARCH_POSTS_SUCCESS]: () => false,
+  [SearchTypes.SEARCH_POSTS_FAILURE]: () => false,
+});
+
+const isSearchGettingMore = createReducer(false, {
+  [SearchTypes.SEARCH_POSTS_REQUEST]: (_state, { isGettingMore = false }) => isGettingMore,
+  [SearchTypes.SEARCH_POSTS_SUCCESS]: () => false,
+  [SearchTypes.SEARCH_POSTS_FAILURE]: () => false,
+});
+
+export const searchReducer = combineReducers({
+  results,
+  matches,
+  flagged,
+  pinned,
+  recent,
+  current,
+  isSearchingTerm,
+  isSearchGettingMore,
+});
