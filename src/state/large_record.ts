@@ -106,3 +106,15 @@ export function changeRecord<T>(
   const shards = getShards(record);
   return shards ? changeShards(shards, changes) : changePlainRecord(record, changes);
 }
+
+/** The keys of the wanted values, found much faster than through the record's entries. */
+export function findKeys<T>(record: Record<string, T>, isWanted: (value: T) => boolean): string[] {
+  const keys: string[] = [];
+  for (const shard of getShards(record) ?? [record]) {
+    for (const key of Object.keys(shard)) {
+      const value = shard[key];
+      if (value !== undefined && isWanted(value)) keys.push(key);
+    }
+  }
+  return keys;
+}

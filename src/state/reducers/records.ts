@@ -63,12 +63,21 @@ export function withOnlyItems<Value>(
   });
 }
 
+export function withEntries<Value>(
+  record: Record<string, Value>,
+  entries: readonly [key: string, value: Value][],
+): Record<string, Value> {
+  return changeRecord(record, (draft) => {
+    for (const [key, value] of entries) putItems(draft, [value], () => key);
+  });
+}
+
 export function withEntry<Value>(
   record: Record<string, Value>,
   key: string,
   value: Value,
 ): Record<string, Value> {
-  return withItems(record, [value], () => key);
+  return withEntries(record, [[key, value]]);
 }
 
 export function withoutKeys<Value>(

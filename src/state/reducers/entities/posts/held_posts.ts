@@ -1,0 +1,87 @@
+import { ChannelTypes } from "@/state/action_types/channels";
+import { PostTypes } from "@/state/action_types/posts";
+import { UserTypes } from "@/state/action_types/users";
+import { Posts } from "@/state/constants/posts";
+import { changeRecord, findKeys, type RecordDraft } from "@/state/large_record";
+import { createReducer } from "@/state/reducers/create_reducer";
+import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
+import { updateEntry, withoutKeys } from "@/state/reducers/records";
+import type { ActionRecord } from "@/state/types/actions";
+import type { PostEmbedRecord, PostRecord } from "@/state/types/posts";
+
+type PostsById = Record<string, PostRecord>;
+type EndedChannel = ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">;
+
+const NONE: PostsById = {};
+
+function isLinkPreview({ type, data }: PostEmbedRecord): boolean {
+  return type === "opengraph" && data !== undefined;
+}
+
+/** Without what slices of their own hold: emojis, files, reactions and link previews. */
+export function removeUnneededMetadata(post: PostRecord): PostRecord {
+  if (!post.metadata) return post;
+  const { emojis, files, reactions, ...metadata } = post.metadata;
+  const hasPreviews = metadata.embeds?.some(isLinkPreview);
+  if (!emojis && !files && !reactions && !hasPreviews) return post;
+  if (hasPreviews) {
+    metadata.embeds = metadata.embeds?.map((embed) => {
+      if (!isLinkPreview(embed)) return embed;
+      const { data: _preview, ...rest } = embed;
+      return rest;
+    });
+  }
+  return { ...post, metadata };
+}
+
+function makeStub(post: PostRecord): PostRecord {
+  return { ...post, state: Posts.POST_DELETED, file_ids: [], has_reactions: false };
+}
+
+function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
+  const held = draft.get(post.id);
+  if (held && held.update_at >= post.update_at) return;
+  if (post.delete_at > 0) {
+    if (held) draft.set(post.id, makeStub(removeUnneededMetadata(post)));
+  } else {
+    draft.set(post.id, removeUnneededMetadata(post));
+  }
+  if (post.pending_post_id && post.pending_post_id !== post.id) draft.delete(post.pending_post_id);
+}
+
+function receivePosts(state: PostsById, action: ReceivedPosts): PostsById {
+  return changeRecord(state, (draft) => {
+    for (const post of getReceivedPosts(action)) storePost(draft, post);
+  });
+}
+
+function findReplies(state: PostsById, rootId: string): string[] {
+  return findKeys(state, (post) => post.root_id === rootId);
+}
+
+function dropChannel(state: PostsById, { data }: EndedChannel): PostsById {
+  if (data.viewArchivedChannels) return state;
+  return withoutKeys(
+    state,
+    findKeys(state, (post) => post.channel_id === data.id),
+  );
+}
+
+/** The posts by id, each without what other slices hold of it. */
+export const handlePosts = createReducer(NONE, {
+  [PostTypes.RECEIVED_NEW_POST]: receivePosts,
+  [PostTypes.RECEIVED_POST]: receivePosts,
+  [PostTypes.RECEIVED_POSTS]: receivePosts,
+
+  [PostTypes.POST_DELETED]: (state, { data }) =>
+    state[data.id]
+      ? withoutKeys(updateEntry(state, data.id, makeStub), findReplies(state, data.id))
+      : state,
+  [PostTypes.POST_REMOVED]: (state, { data }) =>
+    state[data.id] ? withoutKeys(state, [data.id, ...findReplies(state, data.id)]) : state,
+
+  [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
+  [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,
+  [ChannelTypes.LEAVE_CHANNEL]: dropChannel,
+  [UserTypes.LOGOUT_SUCCESS]: () => NONE,
+});

@@ -1,0 +1,52 @@
+import { PostTypes } from "@/state/action_types/posts";
+import { UserTypes } from "@/state/action_types/users";
+import { createReducer } from "@/state/reducers/create_reducer";
+import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
+import { updateEntry, withEntries, withEntry, withoutKey } from "@/state/reducers/records";
+import type { ActionRecord } from "@/state/types/actions";
+import type { ReactionRecord } from "@/state/types/posts";
+
+type ReactionsByKey = Record<string, ReactionRecord>;
+type ReactionsByPost = Record<string, ReactionsByKey>;
+
+const NONE: ReactionsByPost = {};
+
+function getKey({ user_id, emoji_name }: Pick<ReactionRecord, "user_id" | "emoji_name">): string {
+  return `${user_id}-${emoji_name}`;
+}
+
+function byKey(reactions: ReactionRecord[]): ReactionsByKey {
+  return Object.fromEntries(reactions.map((reaction) => [getKey(reaction), reaction]));
+}
+
+function receivePosts(state: ReactionsByPost, action: ReceivedPosts): ReactionsByPost {
+  return withEntries(
+    state,
+    getReceivedPosts(action).flatMap(({ id, metadata }) =>
+      metadata?.reactions ? [[id, byKey(metadata.reactions)]] : [],
+    ),
+  );
+}
+
+function dropPost(
+  state: ReactionsByPost,
+  { data }: ActionRecord<"POST_DELETED" | "POST_REMOVED">,
+): ReactionsByPost {
+  return withoutKey(state, data.id);
+}
+
+export const reactions = createReducer(NONE, {
+  [PostTypes.RECEIVED_NEW_POST]: receivePosts,
+  [PostTypes.RECEIVED_POST]: receivePosts,
+  [PostTypes.RECEIVED_POSTS]: receivePosts,
+
+  [PostTypes.RECEIVED_REACTIONS]: (state, { data, postId }) => withEntry(state, postId, byKey(data)),
+  [PostTypes.RECEIVED_REACTION]: (state, { data }) =>
+    withEntry(state, data.post_id, withEntry(state[data.post_id] ?? {}, getKey(data), data)),
+  [PostTypes.REACTION_DELETED]: (state, { data }) =>
+    updateEntry(state, data.post_id, (reactions) => withoutKey(reactions, getKey(data))),
+
+  [PostTypes.POST_DELETED]: dropPost,
+  [PostTypes.POST_REMOVED]: dropPost,
+  [UserTypes.LOGOUT_SUCCESS]: () => NONE,
+});

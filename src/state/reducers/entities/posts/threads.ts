@@ -1,0 +1,96 @@
+import { ChannelTypes } from "@/state/action_types/channels";
+import { PostTypes } from "@/state/action_types/posts";
+import { UserTypes } from "@/state/action_types/users";
+import { changeRecord, type RecordDraft } from "@/state/large_record";
+import { createReducer } from "@/state/reducers/create_reducer";
+import { withoutKey, withoutKeys } from "@/state/reducers/records";
+import type { ActionRecord } from "@/state/types/actions";
+import type { PostRecord } from "@/state/types/posts";
+
+type PostsById = Record<string, PostRecord>;
+type RepliesByRoot = Record<string, string[]>;
+
+const NONE: RepliesByRoot = {};
+
+function addReply(draft: RecordDraft<string[]>, { id, root_id: rootId }: PostRecord): void {
+  const replies = draft.get(rootId) ?? [];
+  if (rootId && !replies.includes(id)) draft.set(rootId, [...replies, id]);
+}
+
+function removeReply(draft: RecordDraft<string[]>, rootId: string, id: string): void {
+  const replies = draft.get(rootId);
+  if (!replies?.includes(id)) return;
+  draft.set(
+    rootId,
+    replies.filter((reply) => reply !== id),
+  );
+}
+
+function addReplies(state: RepliesByRoot, posts: PostRecord[]): RepliesByRoot {
+  return changeRecord(state, (draft) => {
+    for (const post of posts) addReply(draft, post);
+  });
+}
+
+function receivePost(
+  state: RepliesByRoot,
+  { data: post }: ActionRecord<"RECEIVED_POST" | "RECEIVED_NEW_POST">,
+): RepliesByRoot {
+  return changeRecord(state, (draft) => {
+    addReply(draft, post);
+    const { id, root_id: rootId, pending_post_id: pendingId } = post;
+    if (pendingId && pendingId !== id) removeReply(draft, rootId, pendingId);
+  });
+}
+
+function receivePage(
+  state: RepliesByRoot,
+  {
+    data,
+  }: ActionRecord<
+    "RECEIVED_POSTS_IN_CHANNEL" | "RECEIVED_POSTS_BEFORE" | "RECEIVED_POSTS_AFTER" | "RECEIVED_POSTS_SINCE"
+  >,
+): RepliesByRoot {
+  return addReplies(state, Object.values(data.posts));
+}
+
+function dropChannel(
+  state: RepliesByRoot,
+  { data }: ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">,
+  posts: PostsById,
+): RepliesByRoot {
+  if (data.viewArchivedChannels) return state;
+  return withoutKeys(
+    state,
+    Object.keys(state).filter((rootId) => posts[rootId]?.channel_id === data.id),
+  );
+}
+
+/** The known replies of each thread, in order of arrival. */
+export const postsInThread = createReducer<RepliesByRoot, [postsBefore: PostsById]>(NONE, {
+  [PostTypes.RECEIVED_NEW_POST]: receivePost,
+  [PostTypes.RECEIVED_POST]: receivePost,
+  [PostTypes.RECEIVED_POSTS_IN_CHANNEL]: receivePage,
+  [PostTypes.RECEIVED_POSTS_BEFORE]: receivePage,
+  [PostTypes.RECEIVED_POSTS_AFTER]: receivePage,
+  [PostTypes.RECEIVED_POSTS_SINCE]: receivePage,
+  [PostTypes.RECEIVED_POSTS_IN_THREAD]: (state, { data, rootId }) =>
+    addReplies(
+      state,
+      Object.values(data.posts).filter((post) => post.root_id === rootId),
+    ),
+
+  // A deleted reply leaves a stub, which keeps its place.
+  [PostTypes.POST_DELETED]: (state, { data }) => withoutKey(state, data.id),
+
+  [PostTypes.POST_REMOVED]: (state, { data: post }) =>
+    changeRecord(state, (draft) => {
+      if (post.root_id) removeReply(draft, post.root_id, post.id);
+      else draft.delete(post.id);
+    }),
+
+  [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
+  [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,
+  [ChannelTypes.LEAVE_CHANNEL]: dropChannel,
+  [UserTypes.LOGOUT_SUCCESS]: () => NONE,
+});

@@ -1,0 +1,10 @@
+import { PostTypes } from "@/state/action_types/posts";
+import type { ActionRecord } from "@/state/types/actions";
+import type { PostRecord } from "@/state/types/posts";
+
+export type ReceivedPosts = ActionRecord<"RECEIVED_NEW_POST" | "RECEIVED_POST" | "RECEIVED_POSTS">;
+
+/** Posts as the server sent them, with all their metadata. */
+export function getReceivedPosts(action: ReceivedPosts): PostRecord[] {
+  return action.type === PostTypes.RECEIVED_POSTS ? Object.values(action.data.posts) : [action.data];
+}
