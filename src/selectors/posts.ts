@@ -4,8 +4,9 @@ import { getCurrentChannelId, getCurrentUser } from "@/selectors/common";
 import { get, getBool } from "@/selectors/preferences";
 import { Posts } from "@/state/constants/posts";
 import { Preferences } from "@/state/constants/preferences";
-import type { MessageKind, OpenGraphRecord, PostRecord } from "@/state/types/posts";
+import type { MessageKind, OpenGraphRecord, PostRecord, PostsState } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
+import type { UserRecord } from "@/state/types/users";
 import { comparePosts, isPostCommentMention, isPostEphemeral, isSystemMessage } from "@/utils/post_utils";
 import { createIdsSelector } from "@/utils/state_helpers";
 
@@ -132,33 +133,36 @@ export function makeGetPostIdsAroundPost() {
   );
 }
 
-function getThread(state: StoreState, rootId: string): PostRecord[] {
-  const posts = getAllPosts(state);
-  return (getPostsInThread(state)[rootId] ?? []).flatMap((id) => posts[id] ?? []);
+function getReplies({ posts, postsInThread }: PostsState, rootId: string): PostRecord[] {
+  return (postsInThread[rootId] ?? []).flatMap((id) => posts[id] ?? []);
+}
+
+/** How many replies a thread has, those that are deleted or shown to the user alone left aside. */
+export function countReplies(held: PostsState, rootId: string): number {
+  return getReplies(held, rootId).filter((reply) => !isPostEphemeral(reply)).length;
+}
+
+/** Whether the post notifies the user as a reply in a thread of theirs. */
+export function isReplyToUser(held: PostsState, post: PostRecord, currentUser: UserRecord): boolean {
+  const rootId = post.root_id || post.id;
+  return isPostCommentMention({
+    post,
+    currentUser,
+    threadRepliedToByCurrentUser: getReplies(held, rootId).some((reply) => reply.user_id === currentUser.id),
+    rootPost: held.posts[rootId],
+  });
 }
 
 export function makeGetCommentCountForPost() {
   return (state: StoreState, { post }: { post?: PostRecord | null }): number =>
-    post ? getThread(state, post.id).filter((reply) => !isPostEphemeral(reply)).length : 0;
+    post ? countReplies(state.entities.posts, post.id) : 0;
 }
 
-/** Whether the post notifies the current user as a reply in a thread of theirs. */
 export function makeIsPostCommentMention() {
   return (state: StoreState, postId: string): boolean => {
     const post = getPost(state, postId);
     const currentUser = getCurrentUser(state);
-    if (!post || !currentUser) {
-      return false;
-    }
-    const rootId = post.root_id || post.id;
-    return isPostCommentMention({
-      post,
-      currentUser,
-      threadRepliedToByCurrentUser: getThread(state, rootId).some(
-        (reply) => reply.user_id === currentUser.id,
-      ),
-      rootPost: getPost(state, rootId),
-    });
+    return !!post && !!currentUser && isReplyToUser(state.entities.posts, post, currentUser);
   };
 }
 

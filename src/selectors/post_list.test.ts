@@ -1,0 +1,142 @@
+import { expect, it } from "vitest";
+import { makeGenerateCombinedPost, makePreparePostIdsForPostList } from "@/selectors/post_list";
+import { getPostIdsInChannel } from "@/selectors/posts";
+import { buildPost, buildPreferences, buildUser, keyById, seedState } from "@/state/seed_state";
+import type { PostRecord } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+
+const at = (day: number, hour: number, minute = 0) => new Date(2026, 0, day, hour, minute).getTime();
+const dateLine = (day: number) => `date-${at(day, 0)}`;
+
+const history = [
+  buildPost({
+    id: "joined",
+    user_id: "bob",
+    type: "system_join_channel",
+    create_at: at(14, 9),
+    props: { username: "bob" },
+  }),
+  buildPost({
+    id: "added",
+    user_id: "ada",
+    type: "system_add_to_channel",
+    create_at: at(14, 10),
+    props: { addedUserId: "cy" },
+  }),
+  buildPost({ id: "hello", user_id: "ada", create_at: at(14, 11) }),
+  buildPost({ id: "mine", create_at: at(15, 8) }),
+  buildPost({ id: "seen", user_id: "ada", create_at: at(15, 9) }),
+  buildPost({ id: "mineToo", create_at: at(15, 10) }),
+  buildPost({ id: "new", user_id: "ada", create_at: at(16, 9) }),
+  buildPost({ id: "newer", user_id: "bob", create_at: at(16, 9, 5) }),
+];
+
+const seedChannel = (posts: PostRecord[]) =>
+  seedState({
+    users: { currentUserId: "me", profiles: keyById(buildUser({ id: "me" })) },
+    posts: {
+      posts: keyById(...posts),
+      postsInChannel: { town: [{ recent: true, order: posts.map(({ id }) => id).reverse() }] },
+    },
+  });
+
+const channel = seedChannel(history);
+
+function makeGetRows(lastViewedAt: number) {
+  const prepare = makePreparePostIdsForPostList();
+  return (state: StoreState) =>
+    prepare(state, { postIds: getPostIdsInChannel(state, "town"), lastViewedAt, indicateNewMessages: true });
+}
+
+it("marks the days and the first new message of others, and combines joins", () => {
+  expect(makeGetRows(at(15, 9))(channel)).toEqual([
+    "newer",
+    "new",
+    "start-of-new-messages",
+    dateLine(16),
+    "mineToo",
+    "seen",
+    "mine",
+    dateLine(15),
+    "hello",
+    "user-activity-added_joined",
+    dateLine(14),
+  ]);
+});
+
+it("hands back the same rows while nothing that they show has changed", () => {
+  const getRows = makeGetRows(0);
+  const rows = getRows(channel);
+  expect(rows).not.toContain("start-of-new-messages");
+  const edited = buildPost({ id: "new", user_id: "ada", create_at: at(16, 9), message: "edited" });
+  const elsewhere = buildPost({ id: "elsewhere", channel_id: "other" });
+  const changed = seedState({ posts: { posts: keyById(...history, edited, elsewhere) } }, channel);
+  expect(getRows(changed)).toBe(rows);
+});
+
+it("hides joins from those who do not want them, unless they name the user", () => {
+  const state = seedState(
+    { preferences: { myPreferences: buildPreferences({ "advanced_settings--join_leave": "false" }) } },
+    seedChannel([
+      ...history.slice(0, 3),
+      buildPost({
+        id: "addedMe",
+        type: "system_add_to_channel",
+        create_at: at(14, 12),
+        props: { addedUsername: "me" },
+      }),
+    ]),
+  );
+  expect(makeGetRows(0)(state)).toEqual(["user-activity-addedMe", "hello", dateLine(14)]);
+});
+
+it("begins a new combined row after a hundred posts", () => {
+  const joins = Array.from({ length: 101 }, (_, index) =>
+    buildPost({ id: `j${index}`, type: "system_join_channel", create_at: at(14, 9) + index }),
+  );
+  const counts = makeGetRows(0)(seedChannel(joins)).map((row) => row.split("_").length);
+  expect(counts).toEqual([100, 1, 1]);
+});
+
+const lateEvening = Date.UTC(2026, 0, 14, 23);
+const deviceDay = new Date(lateEvening).setHours(0, 0, 0, 0);
+
+it.each([
+  ["in the user's zone", "true", "Asia/Kolkata", at(15, 0)],
+  ["on the device when the server has no zones", "false", "Asia/Kolkata", deviceDay],
+  ["on the device when the user has chosen none", "true", "", deviceDay],
+  ["on the device when the zone is unknown", "true", "Mars/Olympus_Mons", deviceDay],
+])("counts days %s", (_, ExperimentalTimezone, manualTimezone, expected) => {
+  const timezone = { useAutomaticTimezone: "false", automaticTimezone: "", manualTimezone } as const;
+  const state = seedState(
+    {
+      general: { config: { ExperimentalTimezone } },
+      users: { profiles: keyById(buildUser({ id: "me", timezone })) },
+    },
+    seedChannel([buildPost({ id: "late", create_at: lateEvening })]),
+  );
+  expect(makeGetRows(0)(state)).toEqual(["late", `date-${expected}`]);
+});
+
+it("sums up who did what in a combined row, without posts that are gone", () => {
+  const getCombinedPost = makeGenerateCombinedPost();
+  const post = getCombinedPost(channel, "user-activity-gone_added_joined");
+  expect(post).toMatchObject({
+    channel_id: "town",
+    create_at: at(14, 9),
+    type: "system_combined_user_activity",
+    system_post_ids: ["added", "joined"],
+    props: {
+      user_activity: {
+        allUserIds: ["cy", "ada", "bob"],
+        allUsernames: [],
+        messageData: [
+          { postType: "system_join_channel", userIds: ["bob"] },
+          { postType: "system_add_to_channel", userIds: ["cy"], actorId: "ada" },
+        ],
+      },
+    },
+  });
+  const changedElsewhere = seedState({ posts: { posts: keyById(...history) } }, channel);
+  expect(getCombinedPost(changedElsewhere, "user-activity-gone_added_joined")).toBe(post);
+});
