@@ -1,0 +1,29 @@
+import { beforeEach, expect, it } from "vitest";
+import { alerts } from "@/components/alert_host/alert";
+import { alertErrorIfInvalidPermissions, alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { getFormatter } from "@/i18n/formatter";
+
+beforeEach(() => {
+  alerts.set([]);
+});
+
+const getShown = () => alerts.get().map(({ title, message }) => [title, message]);
+
+it.each([
+  [{ message: "The channel is full." }, "The channel is full."],
+  [{ message: "Network request failed" }, "We couldn't join Town."],
+  [undefined, "We couldn't join Town."],
+])("for the error %j shows %j", (error, expected) => {
+  const fallback = { id: "missing", defaultMessage: "We couldn't join {name}." };
+  alertErrorWithFallback(getFormatter("en"), error, fallback, { name: "Town" });
+  expect(getShown()).toEqual([["", expected]]);
+});
+
+it("tells of a refused permission, and of no other error", () => {
+  const broken = { error: { message: "Broken", status_code: 500 } };
+  alertErrorIfInvalidPermissions([{ data: true }, broken]);
+  alertErrorIfInvalidPermissions(broken);
+  expect(getShown()).toEqual([]);
+  alertErrorIfInvalidPermissions([broken, { error: { message: "Not allowed", status_code: 403 } }]);
+  expect(getShown()).toEqual([["Not allowed", ""]]);
+});
