@@ -1,0 +1,141 @@
+import { Vadivi4 } from "@/client/vadivi4";
+import { ErrorTypes } from "@/state/action_types/errors";
+import { UserTypes } from "@/state/action_types/users";
+import { batchActions } from "@/state/batch_actions";
+import type {
+  ActionRecord,
+  ActionResult,
+  ActionType,
+  Dispatch,
+  GetState,
+  Operation,
+} from "@/state/types/actions";
+import type { ReportedError } from "@/state/types/errors";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+export type AsyncOperation<Data = true> = Operation<Promise<ActionResult<Data>>>;
+
+type NeedsNoFields<T> = T extends ActionType ? ({ type: T } extends ActionRecord<T> ? true : false) : false;
+
+/** The stem of the three records that say how a call stands: _REQUEST, _SUCCESS and _FAILURE. */
+export type RequestFamily = {
+  [T in ActionType]: T extends `${infer Stem}_REQUEST`
+    ? false extends NeedsNoFields<`${Stem}_${"REQUEST" | "SUCCESS" | "FAILURE"}`>
+      ? never
+      : Stem
+    : never;
+}[ActionType];
+
+function callRecord(
+  family: RequestFamily,
+  state: "REQUEST" | "SUCCESS" | "FAILURE",
+  fields?: { error: Error },
+) {
+  // `RequestFamily` has made sure that there is such a record.
+  return { type: `${family}_${state}`, ...fields } as ActionRecord;
+}
+
+interface ServerCall<Reply> {
+  call: (dispatch: Dispatch, getState: GetState) => Promise<Reply>;
+  /** What the reply changes, in one step with the success of the family. */
+  records?: (reply: Reply, getState: GetState) => ActionRecord[];
+  family?: RequestFamily;
+  /** Of this family only the failure is recorded. */
+  failureOf?: RequestFamily;
+  /** For calls where a 401 can mean a wrong password. */
+  keepsSession?: boolean;
+  /** For failures that are nothing to report. */
+  isSilent?: boolean;
+}
+
+/** Resolves to what `call` resolves to, or to the error with which anything on the way failed. */
+export function callServer<Reply>({
+  call,
+  records,
+  family,
+  failureOf = family,
+  keepsSession,
+  isSilent,
+}: ServerCall<Reply>): AsyncOperation<Reply> {
+  return async (dispatch, getState) => {
+    const session = Vadivi4.sessionSignal;
+    if (family) dispatch(callRecord(family, "REQUEST"));
+    try {
+      const data = await call(dispatch, getState);
+      if (session.aborted) throw new Error("The session has ended.");
+      const changes = [...(records?.(data, getState) ?? [])];
+      if (family) changes.push(callRecord(family, "SUCCESS"));
+      if (changes.length > 0) dispatch(batchActions(changes));
+      return { data };
+    } catch (thrown) {
+      const error = thrown instanceof Error ? thrown : new Error(String(thrown));
+      // What is left of an ended session must not show up in the next one.
+      if (session.aborted) return { error };
+      if (!keepsSession) forceLogoutIfNecessary(error, dispatch, getState);
+      if (failureOf) dispatch(callRecord(failureOf, "FAILURE", { error }));
+      if (!isSilent) dispatch(logError(error));
+      return { error };
+    }
+  };
+}
+
+/** The types whose records need nothing but the reply. */
+type ReplyType<Reply> = {
+  [T in ActionType]: { type: T; data: Reply } extends ActionRecord<T> ? T : never;
+}[ActionType];
+
+interface ClientCall<Params extends unknown[], Reply> extends Omit<ServerCall<Reply>, "call" | "records"> {
+  clientFunc: (...params: Params) => Promise<Reply>;
+  received?: ReplyType<Reply>;
+}
+
+/** The operation of one client method: takes its arguments and stores its reply. */
+export function bindClientFunc<Params extends unknown[], Reply>({
+  clientFunc,
+  received,
+  ...conventions
+}: ClientCall<Params, Reply>): (...params: Params) => AsyncOperation<Reply> {
+  // `ReplyType` has made sure that the reply fits.
+  const store = (data: Reply) => (received ? [{ type: received, data } as ActionRecord] : []);
+  return (...params) => callServer({ ...conventions, call: () => clientFunc(...params), records: store });
+}
+
+/** Ends the session here when the server says that it has expired. */
+export function forceLogoutIfNecessary(error: ReportedError, dispatch: Dispatch, getState: GetState): void {
+  const isSignedIn = Boolean(getState().entities.users.currentUserId);
+  if (isSignedIn && error.status_code === 401 && error.url && !error.url.includes("/login")) {
+    Vadivi4.setToken("");
+    dispatch({ type: UserTypes.LOGOUT_SUCCESS, data: {} });
+  }
+}
+
+/** Keeps the error in the log. The server hears of it, too, unless it knows already or cannot be reached. */
+export function logError(error: ReportedError, displayable = false): AsyncOperation {
+  return async (dispatch) => {
+    if (error.server_error_id === "api.context.session_expired.app_error") return { data: true };
+
+    // Message and stack of an error are otherwise left out of copies.
+    const { message, stack } = error;
+    const serialised = { ...error, message, stack };
+    if (!error.server_error_id && !stack?.includes("TypeError: Failed to fetch")) {
+      await Vadivi4.logClientError(JSON.stringify(serialised)).catch(() => undefined);
+    }
+    AppEventEmitter.emit(ErrorTypes.LOG_ERROR, error);
+    dispatch({ type: ErrorTypes.LOG_ERROR, displayable, error: serialised });
+    return { data: true };
+  };
+}
+
+export function dismissError(index: number): AsyncOperation {
+  return async (dispatch) => {
+    dispatch({ type: ErrorTypes.DISMISS_ERROR, index });
+    return { data: true };
+  };
+}
+
+export function clearErrors(): AsyncOperation {
+  return async (dispatch) => {
+    dispatch({ type: ErrorTypes.CLEAR_ERRORS });
+    return { data: true };
+  };
+}
