@@ -1,6 +1,15 @@
+import { combineReducers } from "redux";
+import { AlertTypes } from "@/state/action_types/alerts";
+import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import type { AlertsState } from "@/state/types/admin";
 
-const initialState: AlertsState = { alertStack: [] };
+const NO_ALERTS: AlertsState["alertStack"] = [];
 
-export const alertsReducer = createReducer(initialState, {});
+const alertStack = createReducer(NO_ALERTS, {
+  [AlertTypes.PUSH_ALERT]: (state, { data }) => [data, ...state],
+  [AlertTypes.CLEAR_ALERT]: (state) => (state.length > 0 ? state.slice(1) : state),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_ALERTS,
+});
+
+export const alertsReducer = combineReducers({ alertStack });

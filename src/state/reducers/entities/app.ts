@@ -1,6 +1,13 @@
+import { combineReducers } from "redux";
+import { AppsTypes } from "@/state/action_types/apps";
 import { createReducer } from "@/state/reducers/create_reducer";
+import { keepEqual } from "@/state/reducers/records";
 import type { AppIdState } from "@/state/types/vendor";
 
-const initialState: AppIdState = { appId: [] };
+const NO_IDS: AppIdState["appId"] = [];
 
-export const appReducer = createReducer(initialState, {});
+const appId = createReducer(NO_IDS, {
+  [AppsTypes.RECEIVED_APP_ID]: (state, { data }) => keepEqual(state, data),
+});
+
+export const appReducer = combineReducers({ appId });

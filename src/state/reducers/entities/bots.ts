@@ -1,6 +1,18 @@
+import { combineReducers } from "redux";
+import { BotTypes } from "@/state/action_types/bots";
+import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { BotsState } from "@/state/types/roles";
+import { withItems } from "@/state/reducers/records";
+import type { BotRecord, BotsState } from "@/state/types/roles";
 
-const initialState: BotsState = { accounts: {} };
+const NO_BOTS: BotsState["accounts"] = {};
 
-export const botsReducer = createReducer(initialState, {});
+const getUserId = (bot: BotRecord) => bot.user_id;
+
+const accounts = createReducer(NO_BOTS, {
+  [BotTypes.RECEIVED_BOT_ACCOUNTS]: (state, { data }) => withItems(state, data, getUserId),
+  [BotTypes.RECEIVED_BOT_ACCOUNT]: (state, { data }) => withItems(state, [data], getUserId),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_BOTS,
+});
+
+export const botsReducer = combineReducers({ accounts });

@@ -1,6 +1,33 @@
+import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
+import { ContactTypes } from "@/state/action_types/contacts";
+import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
+import { readList, withPage } from "@/state/reducers/record_pages";
+import { getOwn, withEntry, withItems } from "@/state/reducers/records";
 import type { ChatAccessRuleRecord } from "@/state/types/vendor";
 
-const initialState: Record<string, ChatAccessRuleRecord> = {};
+type Rules = Record<string, ChatAccessRuleRecord>;
 
-export const chataccessrulesReducer = createReducer(initialState, {});
+const NO_RULES: Rules = {};
+
+const getUserId = (rule: ChatAccessRuleRecord) => rule.outside_user_id ?? "";
+
+const receiveRules = (state: Rules, { data }: { data: ChatAccessRuleRecord[] | { status: string } }) =>
+  withItems(state, readList(data), getUserId);
+
+function changeRule(state: Rules, userId: string, fields: ChatAccessRuleRecord): Rules {
+  return withEntry(state, userId, { ...getOwn(state, userId), ...fields });
+}
+
+export const chataccessrulesReducer = createReducer(NO_RULES, {
+  [ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_RECEIVED]: (state, { data }) => withPage(state, data, getUserId),
+  [ContactTypes.RECEIVED_CHAT_ACCESS_RULES_LIST]: receiveRules,
+  [ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULES_RECEIVED]: receiveRules,
+  [ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULE_PRESENCE_RECEIVED]: (state, { data }) =>
+    changeRule(state, data.outside_user_id, { presence: data.presence }),
+  [ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULE_CHAT_RECEIVED]: (state, { data }) =>
+    changeRule(state, data.outside_user_id, { rule: data.rule }),
+  [ChatAccessRuleTypes.OUTSIDE_MODE_CHANGE]: (state, { data: { otherUser, ...change } }) =>
+    changeRule(state, otherUser, change),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_RULES,
+});

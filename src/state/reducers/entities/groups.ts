@@ -1,6 +1,68 @@
+import { combineReducers } from "redux";
+import { GroupTypes } from "@/state/action_types/groups";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { GroupsState } from "@/state/types/roles";
+import { getOwn, withEntry } from "@/state/reducers/records";
+import type { GroupChannelLink, GroupsState, GroupTeamLink } from "@/state/types/roles";
 
-const initialState: GroupsState = { groups: {}, syncables: {}, members: {} };
+type Syncables = GroupsState["syncables"];
+type GroupLinks = Syncables[string];
 
-export const groupsReducer = createReducer(initialState, {});
+const NO_GROUPS: GroupsState["groups"] = {};
+const NO_LINKS: Syncables = {};
+const NO_MEMBERS: GroupsState["members"] = {};
+
+/** Replaces the held link to the same team or channel; only the first link of a group starts a list. */
+function link<Link>(links: Link[] | undefined, added: Link, getTargetId: (link: Link) => string): Link[] {
+  return links?.map((held) => (getTargetId(held) === getTargetId(added) ? added : held)) ?? [added];
+}
+
+function unlink<Link>(
+  links: Link[] | undefined,
+  targetId: string,
+  getTargetId: (link: Link) => string,
+): Link[] | undefined {
+  const removed = links?.findIndex((held) => getTargetId(held) === targetId);
+  return links?.filter((_link, index) => index !== removed);
+}
+
+const getTeamId = (teamLink: GroupTeamLink) => teamLink.team_id;
+const getChannelId = (channelLink: GroupChannelLink) => channelLink.channel_id;
+
+function changeLinks<Kind extends keyof GroupLinks>(
+  state: Syncables,
+  groupId: string,
+  kind: Kind,
+  change: (links: GroupLinks[Kind]) => GroupLinks[Kind],
+): Syncables {
+  const held = getOwn(state, groupId);
+  const links = change(held?.[kind]);
+  return links ? withEntry(state, groupId, { ...held, [kind]: links }) : state;
+}
+
+const syncables = createReducer(NO_LINKS, {
+  [GroupTypes.RECEIVED_GROUP_TEAMS]: (state, { group_id, data }) =>
+    changeLinks(state, group_id, "teams", () => data),
+  [GroupTypes.RECEIVED_GROUP_CHANNELS]: (state, { group_id, data }) =>
+    changeLinks(state, group_id, "channels", () => data),
+  [GroupTypes.LINKED_GROUP_TEAM]: (state, { data }) =>
+    changeLinks(state, data.group_id, "teams", (teams) => link(teams, data, getTeamId)),
+  [GroupTypes.LINKED_GROUP_CHANNEL]: (state, { data }) =>
+    changeLinks(state, data.group_id, "channels", (channels) => link(channels, data, getChannelId)),
+  [GroupTypes.UNLINKED_GROUP_TEAM]: (state, { data }) =>
+    changeLinks(state, data.group_id, "teams", (teams) => unlink(teams, data.syncable_id, getTeamId)),
+  [GroupTypes.UNLINKED_GROUP_CHANNEL]: (state, { data }) =>
+    changeLinks(state, data.group_id, "channels", (channels) =>
+      unlink(channels, data.syncable_id, getChannelId),
+    ),
+});
+
+const members = createReducer(NO_MEMBERS, {
+  [GroupTypes.RECEIVED_GROUP_MEMBERS]: (state, { group_id, data }) =>
+    withEntry(state, group_id, { members: data.members, totalMemberCount: data.total_member_count }),
+});
+
+const groups = createReducer(NO_GROUPS, {
+  [GroupTypes.RECEIVED_GROUP]: (state, { data }) => (data ? withEntry(state, data.id, data) : state),
+});
+
+export const groupsReducer = combineReducers({ groups, syncables, members });

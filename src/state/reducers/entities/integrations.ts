@@ -1,14 +1,97 @@
+import { combineReducers } from "redux";
+import { ChannelTypes } from "@/state/action_types/channels";
+import { IntegrationTypes } from "@/state/action_types/integrations";
+import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { IntegrationsState } from "@/state/types/integrations";
+import { updateEntry, withItems, withOnlyItems, withoutKey, withoutKeys } from "@/state/reducers/records";
+import type { CommandRecord, HookRecord, IntegrationsState } from "@/state/types/integrations";
 
-const initialState: IntegrationsState = {
-  incomingHooks: {},
-  outgoingHooks: {},
-  commands: {},
-  systemCommands: {},
-  oauthApps: {},
-  dialogTriggerId: "",
-  dialog: "",
-};
+type Hooks = Record<string, HookRecord>;
+type Commands = IntegrationsState["commands"];
 
-export const integrationsReducer = createReducer(initialState, {});
+const NO_HOOKS: Hooks = {};
+const NO_COMMANDS: Commands = {};
+const NO_APPS: IntegrationsState["oauthApps"] = {};
+
+const getId = ({ id = "" }: { id?: string }) => id;
+const getTrigger = (command: CommandRecord) => command.trigger;
+
+const receiveHook = (state: Hooks, { data }: { data: HookRecord }) => withItems(state, [data], getId);
+const receiveHooks = (state: Hooks, { data }: { data: HookRecord[] }) => withItems(state, data, getId);
+const dropHook = (state: Hooks, { data }: { data: { id: string } }) => withoutKey(state, data.id);
+const dropHooksOfChannel = (state: Hooks, { data }: { data: { id: string } }) =>
+  withoutKeys(
+    state,
+    Object.values(state)
+      .filter((hook) => hook.channel_id === data.id)
+      .map(getId),
+  );
+
+const incomingHooks = createReducer(NO_HOOKS, {
+  [IntegrationTypes.RECEIVED_INCOMING_HOOK]: receiveHook,
+  [IntegrationTypes.RECEIVED_INCOMING_HOOKS]: receiveHooks,
+  [IntegrationTypes.DELETED_INCOMING_HOOK]: dropHook,
+  [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropHooksOfChannel,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_HOOKS,
+});
+
+const outgoingHooks = createReducer(NO_HOOKS, {
+  [IntegrationTypes.RECEIVED_OUTGOING_HOOK]: receiveHook,
+  [IntegrationTypes.RECEIVED_OUTGOING_HOOKS]: receiveHooks,
+  [IntegrationTypes.DELETED_OUTGOING_HOOK]: dropHook,
+  [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropHooksOfChannel,
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_HOOKS,
+});
+
+/** Only a team's custom commands have an id. */
+const isCustom = (command: CommandRecord) => Boolean(command.id);
+
+const receiveCustomCommands = (state: Commands, { data }: { data: CommandRecord[] }) =>
+  withItems(state, data.filter(isCustom), getId);
+
+const commands = createReducer(NO_COMMANDS, {
+  [IntegrationTypes.RECEIVED_COMMANDS]: receiveCustomCommands,
+  [IntegrationTypes.RECEIVED_CUSTOM_TEAM_COMMANDS]: receiveCustomCommands,
+  [IntegrationTypes.RECEIVED_COMMAND]: (state, { data }) => receiveCustomCommands(state, { data: [data] }),
+  [IntegrationTypes.RECEIVED_COMMAND_TOKEN]: (state, { data: { id, token } }) =>
+    updateEntry(state, id, (command) => ({ ...command, token })),
+  [IntegrationTypes.DELETED_COMMAND]: (state, { data }) => withoutKey(state, data.id),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_COMMANDS,
+});
+
+const systemCommands = createReducer(NO_COMMANDS, {
+  [IntegrationTypes.RECEIVED_COMMANDS]: (state, { data }) =>
+    withOnlyItems(
+      state,
+      data.filter((command) => !isCustom(command)),
+      getTrigger,
+    ),
+  [IntegrationTypes.RECEIVED_COMMAND]: (state, { data }) =>
+    isCustom(data) ? state : withItems(state, [data], getTrigger),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_COMMANDS,
+});
+
+const oauthApps = createReducer(NO_APPS, {
+  [IntegrationTypes.RECEIVED_OAUTH_APPS]: (state, { data }) => withItems(state, data, getId),
+  [IntegrationTypes.RECEIVED_OAUTH_APP]: (state, { data }) => withItems(state, [data], getId),
+  [IntegrationTypes.DELETED_OAUTH_APP]: (state, { data }) => withoutKey(state, data.id),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_APPS,
+});
+
+const dialogTriggerId = createReducer("", {
+  [IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID]: (_state, { data }) => data,
+});
+
+const dialog = createReducer<IntegrationsState["dialog"]>("", {
+  [IntegrationTypes.RECEIVED_DIALOG]: (_state, { data }) => data,
+});
+
+export const integrationsReducer = combineReducers({
+  incomingHooks,
+  outgoingHooks,
+  commands,
+  systemCommands,
+  oauthApps,
+  dialogTriggerId,
+  dialog,
+});

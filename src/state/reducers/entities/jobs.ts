@@ -1,6 +1,22 @@
+import { combineReducers } from "redux";
+import { JobTypes } from "@/state/action_types/jobs";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { JobsState } from "@/state/types/admin";
+import { withEntry, withItems } from "@/state/reducers/records";
+import type { JobRecord, JobsState } from "@/state/types/admin";
 
-const initialState: JobsState = { jobs: {}, jobsByTypeList: {} };
+const NO_JOBS: JobsState["jobs"] = {};
+const NO_LISTS: JobsState["jobsByTypeList"] = {};
 
-export const jobsReducer = createReducer(initialState, {});
+const getId = (job: JobRecord) => job.id;
+
+const jobs = createReducer(NO_JOBS, {
+  [JobTypes.RECEIVED_JOB]: (state, { data }) => withItems(state, [data], getId),
+  [JobTypes.RECEIVED_JOBS]: (state, { data }) => withItems(state, data, getId),
+});
+
+const jobsByTypeList = createReducer(NO_LISTS, {
+  [JobTypes.RECEIVED_JOBS_BY_TYPE]: (state, { data }) =>
+    data[0] ? withEntry(state, data[0].type, data) : state,
+});
+
+export const jobsReducer = combineReducers({ jobs, jobsByTypeList });

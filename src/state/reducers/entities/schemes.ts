@@ -1,6 +1,25 @@
+import { combineReducers } from "redux";
+import { SchemeTypes } from "@/state/action_types/schemes";
+import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { SchemesState } from "@/state/types/roles";
+import { withItems, withoutKey } from "@/state/reducers/records";
+import type { SchemeRecord, SchemesState } from "@/state/types/roles";
 
-const initialState: SchemesState = { schemes: {} };
+type Schemes = SchemesState["schemes"];
 
-export const schemesReducer = createReducer(initialState, {});
+const NO_SCHEMES: Schemes = {};
+
+const getId = (scheme: SchemeRecord) => scheme.id;
+
+const receiveScheme = (state: Schemes, { data }: { data: SchemeRecord }) => withItems(state, [data], getId);
+
+const schemes = createReducer(NO_SCHEMES, {
+  [SchemeTypes.CREATED_SCHEME]: receiveScheme,
+  [SchemeTypes.PATCHED_SCHEME]: receiveScheme,
+  [SchemeTypes.RECEIVED_SCHEME]: receiveScheme,
+  [SchemeTypes.RECEIVED_SCHEMES]: (state, { data }) => withItems(state, data, getId),
+  [SchemeTypes.DELETED_SCHEME]: (state, { data }) => withoutKey(state, data.schemeId),
+  [UserTypes.LOGOUT_SUCCESS]: () => NO_SCHEMES,
+});
+
+export const schemesReducer = combineReducers({ schemes });
