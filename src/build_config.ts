@@ -33,6 +33,9 @@ interface BuildConfiguration {
   EnableForceMobileClientUpgrade: boolean;
   MobileClientUpgradeAndroidApkLink: string;
   MobileClientUpgradeIosIpaLink: string;
+  /** Links to this service show a player. */
+  VideoServiceDomain: string;
+  VideoServiceShortDomain: string;
   SentryEnabled: boolean;
   SentryDsnAndroid: string;
   SentryDsnIos: string;
@@ -79,6 +82,8 @@ export const BuildConfig: Readonly<BuildConfiguration> = {
   EnableForceMobileClientUpgrade: false,
   MobileClientUpgradeAndroidApkLink: `${WEBSITE}/download/android`,
   MobileClientUpgradeIosIpaLink: `${WEBSITE}/download/ios`,
+  VideoServiceDomain: "youtube.com",
+  VideoServiceShortDomain: "youtu.be",
   SentryEnabled: false,
   SentryDsnAndroid: "",
   SentryDsnIos: "",

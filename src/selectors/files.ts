@@ -1,0 +1,23 @@
+import { createSelector } from "reselect";
+import { getCurrentUserLocale } from "@/selectors/common";
+import type { StoreState } from "@/state/types/store";
+import { sortFileInfos } from "@/utils/file_utils";
+import { createIdsSelector } from "@/utils/state_helpers";
+
+const getFiles = (state: StoreState) => state.entities.files.files;
+
+const NO_IDS: string[] = [];
+
+export const getFilePublicLink = (state: StoreState) => state.entities.files.filePublicLink;
+
+/** For each list or row one selector, which gives back the same files until one of them changes. */
+export function makeGetFilesForPost() {
+  const getStoredFiles = createIdsSelector(
+    [getFiles, (state: StoreState, postId: string) => state.entities.files.fileIdsByPostId[postId] ?? NO_IDS],
+    (files, ids) => ids.flatMap((id) => files[id] ?? []),
+  );
+  return createSelector(
+    [getStoredFiles, (state: StoreState) => getCurrentUserLocale(state)],
+    (files, locale) => sortFileInfos([...files], locale),
+  );
+}

@@ -1,0 +1,85 @@
+import { expect, test } from "vitest";
+
+import {
+  buildFileUploadData,
+  getAllowedServerMaxFileSize,
+  getExtensionFromContentDisposition,
+  getExtensionFromMime,
+  getFileType,
+  getFormattedFileSize,
+  getLocalFilePathFromFile,
+  isDocument,
+  isGif,
+  isVideo,
+  lookupMimeType,
+} from "./file_utils";
+
+test.each([
+  [{ fileName: "IMG_1.HEIC" }, { name: "IMG_1.jpg", extension: "JPG", type: "image/jpeg" }],
+  [{ name: "Report.PDF" }, { name: "Report.PDF", extension: "PDF", type: "application/pdf" }],
+  [{ path: "README" }, { name: "README", extension: "README", type: "application/octet-stream" }],
+])("prepares %j for its upload", (picked, expected) => {
+  expect(buildFileUploadData({ uri: "/picked", ...picked })).toEqual({ uri: "/picked", ...expected });
+});
+
+test("takes the last type that lists an extension, and nothing for built-in names", () => {
+  expect(["a.mp4", "a.MP3", "png", "a.constructor"].map(lookupMimeType)).toEqual([
+    "video/mp4",
+    "audio/mpeg",
+    "image/png",
+    "application/octet-stream",
+  ]);
+});
+
+test("finds the extension that a server's answer names", () => {
+  expect(["image/png; q=1", " IMAGE/JPEG", "no/type", undefined, 5].map(getExtensionFromMime)).toEqual([
+    "png",
+    "jpg",
+    false,
+    false,
+    false,
+  ]);
+  const headers = [
+    'inline;filename="a.b.PNG"; filename*=x',
+    'attachment;filename="a.png";',
+    'inline;filename="a.zzz";',
+  ];
+  expect(headers.map(getExtensionFromContentDisposition)).toEqual(["png", undefined, undefined]);
+});
+
+test.each([
+  ["my%20file  v2.pdf", "/d/f1-my-file-v2.pdf"],
+  ["../../%2E%2E%2Fpasswd", "/d/f1-..-..-..-passwd"],
+  ["100%.pdf", "/d/f1-100%.pdf"],
+  [undefined, undefined],
+])("keeps a file called %s at %s", (caption, path) => {
+  expect(getLocalFilePathFromFile("/d", { caption, data: { id: "f1" } })).toBe(path);
+});
+
+test.each([
+  [1024, "1024 B"],
+  [1025, "1 KB"],
+  [1024 ** 3, "1024 MB"],
+  [1.5 * 1024 ** 3, "1 GB"],
+])("shows %d bytes as %s", (size, text) => {
+  expect(getFormattedFileSize({ size })).toBe(text);
+});
+
+test("tells kinds of files apart", () => {
+  expect(isGif({ mime_type: "image/gif; q=1" })).toBe(true);
+  expect(isDocument({ type: "text/plain;charset=utf-8" })).toBe(true);
+  expect([isVideo({ type: "video/quicktime" }), isVideo({ type: "video/webm" })]).toEqual([false, true]);
+  expect(["PNG", "json", "docx", "zip", ""].map((extension) => getFileType({ extension }))).toEqual([
+    "image",
+    "code",
+    "word",
+    "other",
+    "other",
+  ]);
+});
+
+test("allows 50 MiB unless the server says otherwise", () => {
+  expect(
+    [undefined, { MaxFileSize: "" }, { MaxFileSize: "104857600" }].map(getAllowedServerMaxFileSize),
+  ).toEqual([52428800, 52428800, 104857600]);
+});
