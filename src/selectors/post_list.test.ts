@@ -1,6 +1,8 @@
 import { expect, it } from "vitest";
 import { makeGenerateCombinedPost, makePreparePostIdsForPostList } from "@/selectors/post_list";
 import { getPostIdsInChannel } from "@/selectors/posts";
+import { PostTypes } from "@/state/action_types/posts";
+import { rootReducer } from "@/state/reducers/root";
 import { buildPost, buildPreferences, buildUser, keyById, seedState } from "@/state/seed_state";
 import type { PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
@@ -72,6 +74,15 @@ it("hands back the same rows while nothing that they show has changed", () => {
   const elsewhere = buildPost({ id: "elsewhere", channel_id: "other" });
   const changed = seedState({ posts: { posts: keyById(...history, edited, elsewhere) } }, channel);
   expect(getRows(changed)).toBe(rows);
+});
+
+it("shows a post that arrives live as the newest row", () => {
+  const getRows = makeGetRows(at(15, 9));
+  const rows = getRows(channel);
+  const live = buildPost({ id: "live", user_id: "bob", create_at: at(16, 10) });
+  const { offline, ...held } = channel;
+  const next = rootReducer(held, { type: PostTypes.RECEIVED_NEW_POST, data: live });
+  expect(getRows({ ...next, offline })).toEqual(["live", ...rows]);
 });
 
 it("hides joins from those who do not want them, unless they name the user", () => {
