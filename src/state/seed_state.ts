@@ -1,5 +1,5 @@
 import { initialState } from "@/state/initial_state";
-import type { ChannelMemberRecord } from "@/state/types/channels";
+import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
 import type { PostRecord } from "@/state/types/posts";
 import type { PreferenceRecord } from "@/state/types/preferences";
 import type { EntitiesState, StoreState } from "@/state/types/store";
@@ -70,6 +70,24 @@ export function buildTeamMember(
   member: Partial<MyTeamMemberRecord> & { team_id: string },
 ): MyTeamMemberRecord {
   return { user_id: "me", roles: "team_user", msg_count: 0, mention_count: 0, ...member };
+}
+
+export function buildChannel(channel: Partial<ChannelRecord> & { id: string }): ChannelRecord {
+  return {
+    team_id: "",
+    type: "O",
+    name: channel.id,
+    display_name: channel.id,
+    header: "",
+    purpose: "",
+    creator_id: "",
+    create_at: 1,
+    update_at: 1,
+    delete_at: 0,
+    last_post_at: 0,
+    total_msg_count: 0,
+    ...channel,
+  };
 }
 
 export function buildChannelMember(
