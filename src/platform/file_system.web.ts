@@ -1,4 +1,4 @@
-import { moveFile, pathsInside, readFile, removeFiles, showFile, writeFile } from "./stored_files.web";
+import { findPaths, moveFile, readFile, removeFiles, showFile, writeFile } from "./stored_files.web";
 import type { FileEntry } from "./types/file_system";
 
 /** Paths of the browser's store, in which a directory is there as long as a file lies in it. */
@@ -7,12 +7,14 @@ export const cacheDirectory = "/cache";
 export async function makeDirectory(_path: string): Promise<void> {}
 
 export async function exists(path: string): Promise<boolean> {
-  return (await readFile(path)) !== undefined || (await pathsInside(path)).length > 0;
+  return (await readFile(path)) !== undefined || (await findPaths(`${path}/`)).length > 0;
 }
 
 /** The files directly inside a directory. */
 export async function list(directory: string): Promise<FileEntry[]> {
-  const paths = (await pathsInside(directory)).filter((path) => !path.includes("/", directory.length + 1));
+  const paths = (await findPaths(`${directory}/`)).filter(
+    (path) => !path.includes("/", directory.length + 1),
+  );
   const files = await Promise.all(paths.map(readFile));
   return paths.map((path, index) => ({ path, size: files[index]?.size ?? 0 }));
 }
@@ -44,10 +46,9 @@ export async function writeText(path: string, text: string): Promise<void> {
 
 /** A file that has the path apart from its extension. */
 export async function findOtherExtension(path: string): Promise<string | undefined> {
-  const directory = path.slice(0, path.lastIndexOf("/"));
   const stem = path.slice(0, path.lastIndexOf(".") + 1);
-  const paths = await pathsInside(directory);
-  return paths.find((other) => other !== path && other.startsWith(stem) && !other.includes(".", stem.length));
+  const paths = await findPaths(stem);
+  return paths.find((other) => other !== path && !other.includes(".", stem.length));
 }
 
 /** An address for image, video and document views; nothing when there is no such file. It dies with the page. */

@@ -1,5 +1,5 @@
 import { cacheDirectory } from "./file_system.web";
-import { pathsInside, removeFiles, writeFile } from "./stored_files.web";
+import { findPaths, removeFiles, writeFile } from "./stored_files.web";
 import type { PickAnswer, PickRequest } from "./types/pickers";
 
 const PICKED_DIRECTORY = `${cacheDirectory}/Picked`;
@@ -47,7 +47,7 @@ async function pick(
 }
 
 async function removeOldFiles(): Promise<void> {
-  for (const path of await pathsInside(PICKED_DIRECTORY)) {
+  for (const path of await findPaths(`${PICKED_DIRECTORY}/`)) {
     const pickedAt = Number(path.slice(PICKED_DIRECTORY.length + 1).split("/")[0]);
     if (pickedAt < Date.now() - KEPT_MS) await removeFiles(path);
   }

@@ -9,8 +9,7 @@ function release(path: string): void {
   shownUrls.delete(path);
 }
 
-/** Everything below a directory: "0" is the character after "/". */
-const insideOf = (directory: string) => IDBKeyRange.bound(`${directory}/`, `${directory}0`, false, true);
+const startingWith = (prefix: string) => IDBKeyRange.bound(prefix, `${prefix}\uffff`);
 
 export async function readFile(path: string): Promise<Blob | undefined> {
   const value: unknown = await inTransaction("files", "readonly", (files) => settle(files.get(path)));
@@ -25,7 +24,7 @@ export async function writeFile(path: string, content: Blob): Promise<void> {
 export async function removeFiles(path: string): Promise<void> {
   await inTransaction("files", "readwrite", async (files) => {
     await settle(files.delete(path));
-    await settle(files.delete(insideOf(path)));
+    await settle(files.delete(startingWith(`${path}/`)));
   });
   for (const shown of [...shownUrls.keys()]) {
     if (shown === path || shown.startsWith(`${path}/`)) release(shown);
@@ -43,9 +42,9 @@ export async function moveFile(from: string, to: string): Promise<void> {
   release(to);
 }
 
-export function pathsInside(directory: string): Promise<string[]> {
+export function findPaths(prefix: string): Promise<string[]> {
   return inTransaction("files", "readonly", async (files) => {
-    const keys = await settle(files.getAllKeys(insideOf(directory)));
+    const keys = await settle(files.getAllKeys(startingWith(prefix)));
     return keys.map(String);
   });
 }

@@ -1,0 +1,106 @@
+import { beforeEach, describe, expect, it, vi } from "vitest";
+
+import { getDownloadHeaders } from "@/client/download_headers";
+import { ImageDownloadCache } from "@/client/image_cache";
+import { Vadivi4 } from "@/client/vadivi4";
+import type { DownloadRequest } from "@/platform/types/transfer";
+
+const { files, answer, requests } = vi.hoisted(() => ({
+  files: new Map<string, string>(),
+  answer: { type: "image/jpeg", isText: false, error: "" },
+  requests: [] as DownloadRequest[],
+}));
+
+vi.mock("@/platform/file_system", () => ({
+  cacheDirectory: "/cache",
+  makeDirectory: async () => {},
+  stat: async (path: string) => (files.has(path) ? { path, size: 1 } : undefined),
+  findOtherExtension: async (path: string) => {
+    const stem = path.slice(0, path.lastIndexOf(".") + 1);
+    return [...files.keys()].find((other) => other.startsWith(stem));
+  },
+  displayUri: async (path: string) => (files.has(path) ? `file://${path}` : undefined),
+  readText: async (path: string) => files.get(path),
+  writeText: async (path: string, text: string) => files.set(path, text),
+  remove: async (path: string) => files.delete(path),
+  move: async (from: string, to: string) => {
+    files.set(to, files.get(from) ?? "");
+    files.delete(from);
+  },
+}));
+
+vi.mock("@/platform/transfer", () => ({
+  cancelAllTransfers: () => {},
+  download: (request: DownloadRequest) => {
+    requests.push(request);
+    const run = async () => {
+      if (answer.error) throw new Error(answer.error);
+      files.set(request.toPath, `picture of ${request.url}`);
+      const headers = new Headers({ "content-type": answer.type });
+      return { path: request.toPath, headers, isText: answer.isText };
+    };
+    return { result: run(), cancel: () => {} };
+  },
+}));
+
+const uri = "https://chat.example/picture.png?v=1";
+
+beforeEach(() => {
+  files.clear();
+  requests.length = 0;
+  Object.assign(answer, { type: "image/jpeg", isText: false, error: "" });
+});
+
+it("downloads a picture once for all who ask, and finds it again under its real type", async () => {
+  const told: string[] = [];
+  const ask = () => ImageDownloadCache.cache("", uri, (place) => told.push(place));
+  const [first, second] = await Promise.all([ask(), ask()]);
+  expect(await ask()).toBe(first);
+  expect(first).toMatch(/^file:\/\/\/cache\/Images\/\d+\.jpg$/);
+  expect([second, ...told]).toEqual([first, first, first, first]);
+  expect(requests).toHaveLength(1);
+});
+
+it.each([{ isText: true }, { error: "The server answered 500" }])(
+  "gives the address itself after a failure (%j), keeps nothing and tries again",
+  async (failure) => {
+    Object.assign(answer, failure);
+    const listener = vi.fn();
+    expect(await ImageDownloadCache.cache("", uri, listener)).toBeUndefined();
+    expect(listener).toHaveBeenCalledExactlyOnceWith(uri);
+    expect([...files]).toEqual([]);
+    await ImageDownloadCache.cache("", uri);
+    expect(requests).toHaveLength(2);
+  },
+);
+
+it("does not take one picture for another whose address has the same hash", async () => {
+  await ImageDownloadCache.cache("", "http://a.test/Aa");
+  const other = await ImageDownloadCache.cache("", "http://a.test/BB");
+  expect(files.get(other?.replace("file://", "") ?? "")).toBe("picture of http://a.test/BB");
+});
+
+it("leaves an address alone that is not of the web", async () => {
+  const listener = vi.fn();
+  await ImageDownloadCache.cache("", "file:///picked/a.png", listener);
+  expect(listener).toHaveBeenCalledWith("file:///picked/a.png");
+  expect(requests).toEqual([]);
+});
+
+describe("the session goes to the server alone", () => {
+  it.each([
+    ["https://chat.example/api/v4/files/1", true],
+    ["https://site.example/a.png", true],
+    ["https://chat.example.evil.test/a.png", false],
+    ["https://evil.test/?u=https://chat.example/", false],
+    ["http://chat.example/a.png", false],
+    ["https://chat.example:8443/a.png", false],
+  ])("%s: %s", (url, isSent) => {
+    Vadivi4.setUrl("https://chat.example");
+    Vadivi4.setToken("secret");
+    ImageDownloadCache.setSiteUrl("https://site.example/chat");
+    expect("Authorization" in getDownloadHeaders(url)).toBe(isSent);
+    ImageDownloadCache.setSiteUrl("");
+    expect("Authorization" in getDownloadHeaders("")).toBe(false);
+  });
+});

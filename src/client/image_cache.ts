@@ -1,0 +1,113 @@
+import { getDownloadHeaders, getSiteUrl, setSiteUrl } from "@/client/download_headers";
+import {
+  displayUri,
+  findOtherExtension,
+  makeDirectory,
+  move,
+  readText,
+  remove,
+  stat,
+  writeText,
+} from "@/platform/file_system";
+import { download } from "@/platform/transfer";
+import type { DownloadResult } from "@/platform/types/transfer";
+import { DeviceTypes } from "@/state/constants/device";
+import { getExtensionFromContentDisposition, getExtensionFromMime } from "@/utils/file_utils";
+
+type Listener = (uri: string) => void;
+
+interface Search {
+  listeners: Listener[];
+  result: Promise<string | undefined>;
+}
+
+const { IMAGES_PATH } = DeviceTypes;
+
+const searches = new Map<string, Search>();
+let downloads = 0;
+
+function hashOf(text: string): number {
+  let hash = 0;
+  for (let index = 0; index < text.length; index++) {
+    hash = (Math.imul(hash, 31) + text.charCodeAt(index)) | 0;
+  }
+  return Math.abs(hash);
+}
+
+/** Two addresses can share a hash, so the one that a picture came from is noted beside it. */
+const notePath = (uri: string) => `${IMAGES_PATH}/address-${hashOf(uri)}`;
+
+async function findFile(path: string): Promise<string | undefined> {
+  return (await stat(path)) ? path : findOtherExtension(path);
+}
+
+async function getCacheFile(fileName: string, uri: string): Promise<{ exists: boolean; path: string }> {
+  const address = uri.replace(/\?.*/s, "");
+  const name = fileName || address.slice(address.lastIndexOf("/") + 1);
+  const path = `${IMAGES_PATH}/${hashOf(uri)}${/\.\w+$/.exec(name)?.[0] ?? ".png"}`;
+  const found = await findFile(path);
+  const exists = found !== undefined && (await readText(notePath(uri))) === uri;
+  return { exists, path: exists ? found : path };
+}
+
+const extensionOf = ({ headers }: DownloadResult): string =>
+  getExtensionFromContentDisposition(headers.get("content-disposition")) ||
+  getExtensionFromMime(headers.get("content-type")) ||
+  "png";
+
+/** A picture gets its place only once it is whole, and its note after that. */
+async function downloadTo(path: string, uri: string): Promise<string> {
+  downloads += 1;
+  const toPath = `${IMAGES_PATH}/download-${downloads}`;
+  try {
+    await makeDirectory(IMAGES_PATH);
+    const answer = await download({ url: uri, toPath, headers: getDownloadHeaders(uri) }).result;
+    if (answer.isText) throw new Error("The server sent no picture");
+    await remove(notePath(uri));
+    const older = await findFile(path);
+    if (older) await remove(older);
+    const place = `${path.slice(0, path.lastIndexOf("."))}.${extensionOf(answer)}`;
+    await move(toPath, place);
+    await writeText(notePath(uri), uri);
+    return place;
+  } catch (error) {
+    await remove(toPath);
+    throw error;
+  }
+}
+
+async function search(fileName: string, uri: string): Promise<string | undefined> {
+  if (!uri.startsWith("http")) return uri;
+  const { exists, path } = await getCacheFile(fileName, uri);
+  return displayUri(exists ? path : await downloadTo(path, uri));
+}
+
+/** Downloads each picture once, for every screen that shows it. */
+export const ImageDownloadCache = {
+  /**
+   * Calls back once with a local address, or with the given one when the picture cannot be downloaded: an
+   * image view may still load it. Resolves to the local address, if there is one.
+   */
+  cache(fileName: string, uri: string, listener?: Listener): Promise<string | undefined> {
+    const running = searches.get(uri);
+    if (running) {
+      if (listener) running.listeners.push(listener);
+      return running.result;
+    }
+    const listeners = listener ? [listener] : [];
+    const result = search(fileName, uri)
+      .catch(() => undefined)
+      .then((found) => {
+        searches.delete(uri);
+        for (const tell of listeners) tell(found ?? uri);
+        return found;
+      });
+    searches.set(uri, { listeners, result });
+    return result;
+  },
+
+  getCacheFile,
+  isDownloading: (uri: string): boolean => searches.has(uri),
+  setSiteUrl,
+  getSiteUrl,
+};
