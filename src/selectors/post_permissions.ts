@@ -26,9 +26,9 @@ export function canEditPost(
     return false;
   }
   const isOwner = isPostOwner(userId, post);
+  const place = { team: teamId, channel: channelId };
   if (hasNewPermissions(state)) {
-    const may = (permission: string) =>
-      haveIChannelPermission(state, { team: teamId, channel: channelId, permission });
+    const may = (permission: string) => haveIChannelPermission(state, { ...place, permission });
     return (
       may(Permissions.EDIT_POST) &&
       (isOwner || may(Permissions.EDIT_OTHERS_POSTS)) &&
@@ -57,9 +57,9 @@ export function canDeletePost(
     return false;
   }
   const isOwner = isPostOwner(userId, post);
+  const place = { team: teamId, channel: channelId };
   if (hasNewPermissions(state)) {
-    const may = (permission: string) =>
-      haveIChannelPermission(state, { team: teamId, channel: channelId, permission });
+    const may = (permission: string) => haveIChannelPermission(state, { ...place, permission });
     return may(Permissions.DELETE_POST) && (isOwner || may(Permissions.DELETE_OTHERS_POSTS));
   }
   switch (config.RestrictPostDelete) {
