@@ -35,14 +35,16 @@ export function MotionView({ pose, from = pose, duration = 200, onRest, style, .
       return;
     }
     const time = prefersStillness() ? 0 : duration;
-    const isInterrupted = motion.current?.playState === "running";
     const { opacity: currentOpacity, transform: currentTransform } = getComputedStyle(element);
+    const isInterrupted = motion.current?.playState === "running";
     const current = isInterrupted ? { opacity: currentOpacity, transform: currentTransform } : start;
     motion.current?.cancel();
-    motion.current = element.animate([{ ...current }, { opacity, transform }], {
-      duration: time,
-      easing: "cubic-bezier(0.2, 0, 0, 1)",
-    });
+    if (time > 0) {
+      motion.current = element.animate([{ ...current }, { opacity, transform }], {
+        duration: time,
+        easing: "cubic-bezier(0.2, 0, 0, 1)",
+      });
+    }
     // The end of an animation is not reported while the page is hidden.
     const timer = setTimeout(() => latestOnRest.current?.(), time);
     return () => clearTimeout(timer);

@@ -1,0 +1,183 @@
+import { registerRootComponent } from "expo";
+import { type ComponentType, useState } from "react";
+import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from "react-native";
+import { createStore } from "redux";
+import { Alert } from "@/components/alert_host/alert";
+import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/drawer_layout";
+import { Navigator } from "@/components/navigator/navigator";
+import type { ScreenName } from "@/components/navigator/screen_names";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { showOptionsModal } from "@/components/options_modal/show_options_modal";
+import { showOptionsSheet } from "@/components/options_sheet/options_sheet";
+import { showToast } from "@/components/toast/toast";
+import { useTheme } from "@/components/use_theme";
+import { AppFrame } from "@/shell/app_frame";
+import { getScreenComponent } from "@/shell/screen_registry";
+import { initialState } from "@/state/initial_state";
+import type { StoreState } from "@/state/types/store";
+
+declare global {
+  interface Window {
+    /** What the screens heard, for the tests to read. */
+    heard: string[];
+  }
+}
+
+window.heard = [];
+const hear = (text: string) => void window.heard.push(text);
+
+let opened = 0;
+const closeIcon = { type: "material", name: "close" } as const;
+
+function Command({ text, onPress }: { text: string; onPress: () => void }) {
+  const { buttonBg, buttonColor } = useTheme();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={onPress}
+      style={[styles.command, { backgroundColor: buttonBg }]}
+    >
+      <Text style={{ color: buttonColor }}>{text}</Text>
+    </Pressable>
+  );
+}
+
+/** A screen that can do everything that a screen can. */
+function Sample({ name, greet, isCareful }: { name: string; greet?: () => string; isCareful?: boolean }) {
+  const screen = useScreen();
+  const theme = useTheme();
+  const [taps, setTaps] = useState(0);
+  const [isBroken, setIsBroken] = useState(false);
+  useScreenEvents({
+    willAppear: () => hear(`${name} will appear`),
+    willDisappear: () => hear(`${name} will disappear with ${taps} taps`),
+    didDisappear: () => hear(`${name} did disappear`),
+    backPress: isCareful ? () => hear(`${name} keeps the back key`) : undefined,
+    barButtons: { save: () => hear(`${name} saves ${taps} taps`), close: () => screen.dismissModal() },
+  });
+  if (isBroken) {
+    throw new Error("The sample breaks");
+  }
+  const next = () => {
+    opened += 1;
+    const title = `Sample ${opened}`;
+    return { screen: "About", title, passProps: { name: title } } as const;
+  };
+  const commands: Record<string, () => void> = {
+    Push: () => screen.push(next()),
+    Pop: () => void screen.pop(),
+    "To the root": () => void screen.popToRoot(),
+    "Open a modal": () =>
+      Navigator.showModal({
+        ...next(),
+        navigatorButtons: { left: { id: "close", icon: closeIcon }, right: { id: "save", title: "Save" } },
+      }),
+    "Open a careful modal": () =>
+      Navigator.showModal({ ...next(), passProps: { name: "Careful", isCareful: true } }),
+    "Dismiss the modal": () => void screen.dismissModal().then(() => hear("dismissed")),
+    "Start afresh": () =>
+      void Navigator.resetTo({ screen: "Channel", title: "Afresh", passProps: { name: "Afresh" } }),
+    Notify: () =>
+      Navigator.showInAppNotification({
+        screen: "Notification",
+        passProps: { text: "Ada wrote" },
+        seconds: 2,
+      }),
+    Ask: () =>
+      Alert.alert("Leave the channel?", "You can join it again at any time.", [
+        { text: "No", style: "cancel" },
+        { text: "Yes", onPress: () => hear("yes") },
+      ]),
+    "Show options": () =>
+      showOptionsModal({
+        items: [
+          { text: "Take Photo", icon: "camera", action: () => hear("photo") },
+          { text: { id: "mobile.set_status.away" } },
+        ],
+        onCancelPress: () => hear("options cancelled"),
+      }),
+    "Show the sheet": () =>
+      showOptionsSheet({ options: ["Copy", "Cancel"], cancelIndex: 1 }, (index) => hear(`sheet ${index}`)),
+    "Show a toast": () => showToast("Download complete"),
+    Break: () => setIsBroken(true),
+  };
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <Text style={{ color: theme.centerChannelColor }}>{greet?.() ?? `This is ${name}.`}</Text>
+      <TextInput aria-label={`Field of ${name}`} style={styles.field} placeholder="Write" />
+      <Pressable accessibilityRole="button" onPress={() => setTaps(taps + 1)} style={styles.field}>
+        <Text style={{ color: theme.centerChannelColor }}>{`${taps} taps`}</Text>
+      </Pressable>
+      {Object.entries(commands).map(([text, onPress]) => (
+        <Command key={text} text={text} onPress={onPress} />
+      ))}
+    </ScrollView>
+  );
+}
+
+function Home() {
+  const [drawer, setDrawer] = useState<DrawerLayoutRef | null>(null);
+  const theme = useTheme();
+  return (
+    <DrawerLayout
+      ref={setDrawer}
+      drawerWidth={300}
+      onDrawerOpen={() => hear("drawer open")}
+      onDrawerClose={() => hear("drawer closed")}
+      renderNavigationView={() => (
+        <View style={{ flex: 1, padding: 16, backgroundColor: theme.sidebarBg }}>
+          <Command text="Close the drawer" onPress={() => drawer?.closeDrawer()} />
+        </View>
+      )}
+    >
+      <View style={{ padding: 16 }}>
+        <Command text="Open the drawer" onPress={() => drawer?.openDrawer()} />
+      </View>
+      <Sample name="Home" />
+    </DrawerLayout>
+  );
+}
+
+function Banner({ text }: { text: string }) {
+  const tap = () => {
+    hear("banner tapped");
+    Navigator.dismissInAppNotification();
+  };
+  return (
+    <Pressable accessibilityRole="button" onPress={tap} style={styles.banner}>
+      <Text style={{ color: "white" }}>{text}</Text>
+    </Pressable>
+  );
+}
+
+const samples: Partial<Record<ScreenName, ComponentType<never>>> = {
+  About: Sample,
+  Channel: Sample,
+  Notification: Banner,
+  Root: Home,
+};
+
+const getComponent = (name: ScreenName) =>
+  (samples[name] as ComponentType<object> | undefined) ?? getScreenComponent(name);
+
+const offline = {
+  busy: false,
+  lastTransaction: 0,
+  online: true,
+  outbox: [],
+  retryToken: 0,
+  retryCount: 0,
+  retryScheduled: false,
+};
+const store = createStore((): StoreState => ({ ...initialState, offline }));
+registerRootComponent(() => (
+  <AppFrame store={store} getComponent={getComponent} onCrash={(error) => hear(`crash: ${error}`)} />
+));
+void Navigator.startSingleScreen({ screen: "Root", title: "Home" });
+
+const styles = StyleSheet.create({
+  page: { padding: 16, gap: 12 },
+  command: { minHeight: 44, paddingHorizontal: 16, borderRadius: 8, justifyContent: "center" },
+  field: { minHeight: 44, padding: 12, borderWidth: 1, borderColor: "#bbb", borderRadius: 8 },
+  banner: { minHeight: 68, padding: 16, justifyContent: "center", backgroundColor: "rgba(0, 0, 0, 0.9)" },
+});

@@ -1,0 +1,159 @@
+import {
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from "react";
+import {
+  PanResponder,
+  type PanResponderGestureState,
+  Pressable,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from "react-native";
+import { InertView } from "@/platform/inert_view";
+import { runInteraction } from "@/platform/interactions";
+import { MotionView } from "@/platform/motion_view";
+
+/** The width of a drawer that stays beside the content. */
+export const TABLET_WIDTH = 300;
+
+const SLIDE_MS = 200;
+/** Where a closed drawer can be taken hold of. */
+const EDGE_WIDTH = 32;
+const SWIPE_START = 12;
+const SWIPE_SPEED = 0.3;
+
+export interface DrawerLayoutRef {
+  openDrawer(): void;
+  closeDrawer(): void;
+  /** While false, neither a swipe nor a tap beside the drawer closes it. */
+  canClose: boolean;
+}
+
+interface DrawerLayoutProps {
+  ref?: Ref<DrawerLayoutRef>;
+  drawerWidth: number;
+  drawerPosition?: "left" | "right";
+  /** Keeps the drawer beside the content, always open. */
+  isTablet?: boolean;
+  renderNavigationView: (drawerWidth: number) => ReactNode;
+  /** Both are called once the drawer has come to rest. */
+  onDrawerOpen?: () => void;
+  onDrawerClose?: () => void;
+  children: ReactNode;
+}
+
+/** The main content, with a drawer that slides in over it from the side. */
+export function DrawerLayout({
+  ref,
+  drawerWidth,
+  drawerPosition = "left",
+  isTablet = false,
+  renderNavigationView,
+  onDrawerOpen,
+  onDrawerClose,
+  children,
+}: DrawerLayoutProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  /** How far a finger has moved the drawer, towards the middle of the screen. */
+  const [drag, setDrag] = useState<number>();
+  const [handle] = useState<DrawerLayoutRef>(() => ({
+    openDrawer: () => setIsOpen(true),
+    closeDrawer: () => setIsOpen(false),
+    canClose: true,
+  }));
+  useImperativeHandle(ref, () => handle);
+
+  const report = useEffectEvent(() => (isOpen ? onDrawerOpen : onDrawerClose)?.());
+  const reported = useRef(isOpen);
+  useEffect(() => {
+    if (reported.current === isOpen) {
+      return;
+    }
+    void runInteraction(SLIDE_MS);
+    const timer = setTimeout(() => {
+      reported.current = isOpen;
+      report();
+    }, SLIDE_MS);
+    return () => clearTimeout(timer);
+  }, [isOpen]);
+
+  const { width: windowWidth } = useWindowDimensions();
+  const inwards = drawerPosition === "left" ? 1 : -1;
+  const latest = useRef({ isOpen, inwards, windowWidth, drawerWidth });
+  useEffect(() => {
+    latest.current = { isOpen, inwards, windowWidth, drawerWidth };
+  });
+  const [pan] = useState(() => {
+    const startsSwipe = ({ dx, dy, moveX }: PanResponderGestureState) => {
+      const { isOpen, inwards, windowWidth } = latest.current;
+      const distance = dx * inwards;
+      const start = inwards === 1 ? moveX - dx : windowWidth - (moveX - dx);
+      const isSideways = Math.abs(dx) > SWIPE_START && Math.abs(dx) > 2 * Math.abs(dy);
+      return isSideways && (isOpen ? handle.canClose && distance < 0 : distance > 0 && start < EDGE_WIDTH);
+    };
+    return PanResponder.create({
+      onMoveShouldSetPanResponderCapture: (_, gesture) => startsSwipe(gesture),
+      onPanResponderTerminationRequest: () => false,
+      onPanResponderMove: (_, { dx }) => setDrag(dx * latest.current.inwards),
+      onPanResponderRelease: (_, { dx, vx }) => {
+        const { isOpen, inwards, drawerWidth } = latest.current;
+        const isFast = Math.abs(vx) > SWIPE_SPEED;
+        const isFar = Math.abs(dx) > drawerWidth / 2;
+        setDrag(undefined);
+        setIsOpen(isFast ? vx * inwards > 0 : isFar !== isOpen);
+      },
+      onPanResponderTerminate: () => setDrag(undefined),
+    });
+  });
+
+  const hiddenPart = Math.min(drawerWidth, Math.max(0, (isOpen ? 0 : drawerWidth) - (drag ?? 0)));
+  const duration = drag === undefined ? SLIDE_MS : 0;
+  const isClosed = !isOpen && drag === undefined;
+  return (
+    <View style={styles.frame} {...(!isTablet && pan.panHandlers)}>
+      {isTablet && <View style={{ width: drawerWidth }}>{renderNavigationView(drawerWidth)}</View>}
+      <InertView isInert={isOpen && !isTablet} style={styles.content}>
+        {children}
+      </InertView>
+      {!isTablet && (
+        <>
+          <MotionView
+            style={styles.veil}
+            pose={{ opacity: 1 - hiddenPart / drawerWidth }}
+            duration={duration}
+            pointerEvents={isClosed ? "none" : "auto"}
+          >
+            <Pressable
+              style={styles.content}
+              tabIndex={-1}
+              aria-hidden
+              onPress={() => handle.canClose && handle.closeDrawer()}
+            />
+          </MotionView>
+          <MotionView
+            style={[styles.drawer, { width: drawerWidth, [drawerPosition]: 0 }]}
+            pose={{ translateX: -hiddenPart * inwards }}
+            duration={duration}
+          >
+            <InertView isInert={isClosed} style={styles.content}>
+              {renderNavigationView(drawerWidth)}
+            </InertView>
+          </MotionView>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, flexDirection: "row", overflow: "hidden" },
+  content: { flex: 1 },
+  veil: { position: "absolute", inset: 0, backgroundColor: "rgba(0, 0, 0, 0.5)" },
+  drawer: { position: "absolute", top: 0, bottom: 0 },
+});

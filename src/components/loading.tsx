@@ -1,0 +1,17 @@
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+
+interface LoadingProps {
+  size?: "small" | "large";
+  color?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function Loading({ size = "large", color = "grey", style }: LoadingProps) {
+  return (
+    <View style={[styles.center, style]}>
+      <ActivityIndicator accessibilityLabel="Loading" size={size} color={color} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ center: { flex: 1, alignItems: "center", justifyContent: "center" } });

@@ -1,0 +1,8 @@
+import { useTheme } from "@/components/use_theme";
+import { StatusBarStyle } from "@/platform/status_bar";
+
+/** Suits the system's status bar to the bar beneath it, for as long as its screen is shown. */
+export function ThemedStatusBar({ headerColor }: { headerColor?: string }) {
+  const { sidebarHeaderBg } = useTheme();
+  return <StatusBarStyle color={headerColor ?? sidebarHeaderBg} />;
+}

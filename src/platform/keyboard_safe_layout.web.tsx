@@ -1,0 +1,16 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { View } from "react-native";
+import { addKeyboardListener } from "./keyboard";
+
+/**
+ * Fills its place, and ends at the keyboard's upper edge while there is one. Most browsers make the page smaller
+ * themselves; what is left to do then is nothing.
+ */
+export function KeyboardSafeLayout({ children }: { children: ReactNode }) {
+  const [covered, setCovered] = useState(0);
+  useEffect(
+    () => addKeyboardListener((frame) => setCovered(frame ? Math.max(0, innerHeight - frame.top) : 0)),
+    [],
+  );
+  return <View style={{ flex: 1, paddingBottom: covered }}>{children}</View>;
+}

@@ -1,0 +1,6 @@
+import { StatusBar } from "react-native";
+
+/** Suits the system's status bar to the colour that it lies on. */
+export function StatusBarStyle(_: { color: string }) {
+  return <StatusBar barStyle="light-content" />;
+}

@@ -1,0 +1,95 @@
+import { useState } from "react";
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from "react-native";
+import { LocalizedText } from "@/components/localized_text";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import type { OptionsModalItem, OptionsModalProps } from "@/components/options_modal/show_options_modal";
+import { useAppEvent } from "@/components/use_app_event";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { MotionView } from "@/platform/motion_view";
+import { NavigationTypes } from "@/state/constants/navigation";
+import { useTapGuard } from "@/utils/tap_guard";
+
+const ACTION_DELAY_MS = 100;
+
+function ItemText({ text, textStyle }: Pick<OptionsModalItem, "text" | "textStyle">) {
+  const style = [styles.text, textStyle];
+  return typeof text === "string" ? (
+    <Text style={style}>{text}</Text>
+  ) : (
+    <LocalizedText {...text} style={style} />
+  );
+}
+
+export function OptionsModal({ items, onItemPress, onCancelPress }: OptionsModalProps) {
+  const { dismissModal } = useScreen();
+  const { height } = useWindowDimensions();
+  const [isOpen, setIsOpen] = useState(true);
+  const close = () => setIsOpen(false);
+  const cancel = useTapGuard(() => {
+    onCancelPress?.();
+    close();
+  });
+  const choose = useTapGuard(({ action }: OptionsModalItem) => {
+    onItemPress?.();
+    if (action) {
+      setTimeout(action, ACTION_DELAY_MS);
+    }
+  });
+  useAppEvent(NavigationTypes.NAVIGATION_CLOSE_MODAL, close);
+  useScreenEvents({ backPress: cancel });
+  const below = { translateY: height };
+  return (
+    <View style={styles.backdrop}>
+      <MotionView
+        style={styles.panel}
+        pose={isOpen ? {} : below}
+        from={below}
+        onRest={() => {
+          if (!isOpen) {
+            void dismissModal();
+          }
+        }}
+      >
+        <Pressable style={StyleSheet.absoluteFill} onPress={cancel} tabIndex={-1} aria-hidden />
+        <View style={styles.list} accessibilityRole="menu">
+          {items.map((item, place) => (
+            <Pressable
+              key={place}
+              accessibilityRole="menuitem"
+              onPress={() => choose(item)}
+              style={({ pressed }) => [styles.row, styles.rule, pressed && styles.pressed]}
+            >
+              <ItemText text={item.text} textStyle={item.textStyle} />
+              {item.icon && (
+                <VectorIcon
+                  type="fontawesome"
+                  name={item.icon}
+                  size={18}
+                  style={item.iconStyle ?? styles.icon}
+                />
+              )}
+            </Pressable>
+          ))}
+          <Pressable
+            accessibilityRole="menuitem"
+            onPress={cancel}
+            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          >
+            <LocalizedText id="channel_modal.cancel" style={styles.text} />
+          </Pressable>
+        </View>
+      </MotionView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, backgroundColor: "rgba(0, 0, 0, 0.5)" },
+  panel: { flex: 1, justifyContent: "center" },
+  list: { marginHorizontal: 30, borderRadius: 2, backgroundColor: "white", overflow: "hidden" },
+  row: { flexDirection: "row", alignItems: "center", padding: 15 },
+  rule: { borderBottomWidth: 1, borderBottomColor: "rgba(0, 0, 0, 0.1)" },
+  pressed: { backgroundColor: "rgba(0, 0, 0, 0.06)" },
+  text: { flex: 1, fontSize: 16, color: "black" },
+  icon: { color: "#7f8180" },
+});

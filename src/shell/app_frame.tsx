@@ -1,0 +1,81 @@
+import { Component, type ComponentType, type ReactNode, useLayoutEffect } from "react";
+import { StyleSheet, View } from "react-native";
+import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
+import { Provider, useSelector } from "react-redux";
+import type { Store } from "redux";
+import { Vadivi4 } from "@/client/vadivi4";
+import { AlertHost } from "@/components/alert_host/alert_host";
+import { InAppBanner } from "@/components/navigator/in_app_banner";
+import { openScreens } from "@/components/navigator/navigator";
+import { NavigatorRoot } from "@/components/navigator/navigator_root";
+import type { ScreenName } from "@/components/navigator/screen_names";
+import { OptionsSheetHost } from "@/components/options_sheet/options_sheet_host";
+import { ToastHost } from "@/components/toast/toast_host";
+import { FormatterProvider } from "@/i18n/formatter_context";
+import { getCurrentLocale } from "@/selectors/common";
+import type { StoreState } from "@/state/types/store";
+import { useLiveValue } from "@/utils/live_value";
+
+const noInsets = {
+  frame: { x: 0, y: 0, width: 0, height: 0 },
+  insets: { top: 0, right: 0, bottom: 0, left: 0 },
+};
+
+/** Every view below speaks the language of the state; so do the server's answers. */
+function LocaleRoot({ children }: { children: ReactNode }) {
+  const locale = useSelector(getCurrentLocale);
+  useLayoutEffect(() => Vadivi4.setAcceptLanguage(locale), [locale]);
+  return <FormatterProvider locale={locale}>{children}</FormatterProvider>;
+}
+
+interface CrashGuardProps {
+  /** The lowest open screen: when it is another one, the app has been started afresh. */
+  rootId: string | undefined;
+  onCrash: (error: unknown) => void;
+  children: ReactNode;
+}
+
+/** Takes a crash of the screens, so that what stands beside them can still tell the user. */
+class CrashGuard extends Component<CrashGuardProps, { crashedRootId?: string }> {
+  override state: { crashedRootId?: string } = {};
+
+  override componentDidCatch(error: unknown): void {
+    this.setState({ crashedRootId: this.props.rootId });
+    this.props.onCrash(error);
+  }
+
+  override render(): ReactNode {
+    const { rootId, children } = this.props;
+    return rootId !== undefined && rootId === this.state.crashedRootId ? null : children;
+  }
+}
+
+interface AppFrameProps {
+  store: Store<StoreState>;
+  getComponent: (name: ScreenName) => ComponentType<object>;
+  onCrash: (error: unknown) => void;
+}
+
+/** The app's window: the open screens and, beside them, what can show at any time. */
+export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
+  const [root] = useLiveValue(openScreens);
+  return (
+    <Provider store={store}>
+      <SafeAreaProvider initialMetrics={initialWindowMetrics ?? noInsets}>
+        <LocaleRoot>
+          <View style={styles.window}>
+            <CrashGuard rootId={root?.id} onCrash={onCrash}>
+              <NavigatorRoot getComponent={getComponent} />
+              <InAppBanner getComponent={getComponent} />
+            </CrashGuard>
+            <ToastHost />
+          </View>
+          <OptionsSheetHost />
+          <AlertHost />
+        </LocaleRoot>
+      </SafeAreaProvider>
+    </Provider>
+  );
+}
+
+const styles = StyleSheet.create({ window: { flex: 1, overflow: "hidden" } });

@@ -1,0 +1,39 @@
+import type { ComponentType } from "react";
+import { StyleSheet, Text, View } from "react-native";
+import { Loading } from "@/components/loading";
+import type { ScreenName } from "@/components/navigator/screen_names";
+import { useTheme } from "@/components/use_theme";
+
+/**
+ * The screens by name. A module is read when its screen is first opened, so that the app starts with what it shows.
+ * One line adds a screen: `About: () => require("@/screens/about/about").About,`
+ */
+const screens: Partial<Record<ScreenName, () => ComponentType<object>>> = {
+  OptionsModal: () => require("@/screens/options_modal/options_modal").OptionsModal,
+  Root: () => Loading,
+};
+
+function Unavailable() {
+  const { centerChannelColor } = useTheme();
+  return (
+    <View style={styles.center}>
+      <Text style={[styles.text, { color: centerChannelColor }]}>This screen isn't available yet.</Text>
+    </View>
+  );
+}
+
+const read = new Map<ScreenName, ComponentType<object>>();
+
+export function getScreenComponent(name: ScreenName): ComponentType<object> {
+  let component = read.get(name);
+  if (!component) {
+    component = screens[name]?.() ?? Unavailable;
+    read.set(name, component);
+  }
+  return component;
+}
+
+const styles = StyleSheet.create({
+  center: { flex: 1, alignItems: "center", justifyContent: "center", padding: 24 },
+  text: { fontSize: 16, textAlign: "center", opacity: 0.6 },
+});

@@ -1,0 +1,56 @@
+import type { ComponentType } from "react";
+import { useStore } from "react-redux";
+import { Navigator } from "@/components/navigator/navigator";
+import { useScreen } from "@/components/navigator/use_screen";
+import { useAppEvent } from "@/components/use_app_event";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getCurrentChannelId } from "@/selectors/common";
+import { getCurrentUrl } from "@/selectors/general";
+import { getTheme } from "@/selectors/preferences";
+import { NavigationTypes } from "@/state/constants/navigation";
+import { ViewTypes } from "@/state/constants/view";
+import type { StoreState } from "@/state/types/store";
+import { removeProtocol } from "@/utils/url_utils";
+
+interface OpenedNotification {
+  data?: { channel_id?: string };
+}
+
+/**
+ * Answers the events that may come at any time to a user who is signed in. Only the channel screen listens, which
+ * lies under everything else: with two listeners every notification would show twice.
+ */
+export function withAppEvents(Screen: ComponentType<object>): ComponentType<object> {
+  return function ScreenRoot(props: object) {
+    const { popToRoot } = useScreen();
+    const { formatMessage } = useFormatter();
+    const { getState } = useStore<StoreState>();
+
+    const openTeamChoice = (screen: "SelectTeam" | "ErrorTeamsList", passProps: object = {}) =>
+      Navigator.resetTo({
+        screen,
+        title: formatMessage({ id: "mobile.routes.selectTeam" }),
+        animationType: "none",
+        navigatorButtons: {
+          right: { id: "logout", title: formatMessage({ id: "sidebar_right_menu.logout" }) },
+        },
+        passProps: { theme: getTheme(getState()), ...passProps },
+      });
+
+    useAppEvent(ViewTypes.NOTIFICATION_IN_APP, (notification: OpenedNotification) => {
+      if (notification.data && notification.data.channel_id !== getCurrentChannelId(getState())) {
+        Navigator.showInAppNotification({ screen: "Notification", passProps: { notification }, seconds: 5 });
+      }
+    });
+    useAppEvent(ViewTypes.NOTIFICATION_TAPPED, () => {
+      void Navigator.dismissModal();
+      void popToRoot();
+    });
+    useAppEvent(NavigationTypes.NAVIGATION_NO_TEAMS, () => {
+      const currentUrl = removeProtocol(getCurrentUrl(getState()));
+      openTeamChoice("SelectTeam", { currentUrl, userWithoutTeams: true });
+    });
+    useAppEvent(NavigationTypes.NAVIGATION_ERROR_TEAMS, () => openTeamChoice("ErrorTeamsList"));
+    return <Screen {...props} />;
+  };
+}
