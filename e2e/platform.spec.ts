@@ -138,6 +138,40 @@ test("an upload names the file as the person does", async ({ page }) => {
   });
 });
 
+test("a picked file outlives a reload, and one too large is not kept", async ({ page }) => {
+  const pick = async (maxFileSize: number) => {
+    const chooser = page.waitForEvent("filechooser");
+    const answer = call(page, ["pickers", "pickDocument", "*/*", maxFileSize]);
+    await (await chooser).setFiles({
+      name: "my notes.txt",
+      mimeType: "text/plain",
+      buffer: Buffer.from("notes"),
+    });
+    return answer as Promise<{ path: string }>;
+  };
+  const small = await pick(5);
+  const large = await pick(4);
+  expect(small).toMatchObject({ fileName: "my notes.txt", fileSize: 5, type: "text/plain" });
+  await page.reload();
+  expect(await call(page, ["file_system", "readText", small.path])).toBe("notes");
+  expect(await call(page, ["file_system", "readText", large.path])).toBeUndefined();
+});
+
+test("the loss of the network is noticed, and its return", async ({ page, context }) => {
+  const reports: boolean[] = [];
+  await page.exposeFunction("report", (isConnected: boolean) => reports.push(isConnected));
+  await page.evaluate(async () => {
+    const { addConnectivityListener } = await import(`/src/platform/${"connectivity"}.web.ts`);
+    addConnectivityListener(Reflect.get(window, "report"));
+  });
+  expect(await call(page, ["connectivity", "isConnected"])).toBe(true);
+  await context.setOffline(true);
+  await call(page, ["connectivity", "reportNoAnswer"]);
+  await expect.poll(() => reports).toEqual([false]);
+  await context.setOffline(false);
+  await expect.poll(() => reports).toEqual([false, true]);
+});
+
 test("the owner of the device is asked each time and can refuse", async ({ page }) => {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send("WebAuthn.enable");
