@@ -149,11 +149,11 @@ export const vendorRoutes = {
 
   getChatAccessRulesByIds: (outsideUserIds: string[]) =>
     post<ChatAccessRuleRecord[]>("/users/me/rules/ids", outsideUserIds),
-  updateChatAccessRule: (choice: ChatAccessChoice) => put<{ status?: string }>("/users/me/rules", choice),
+  updateChatAccessRule: (choice: ChatAccessChoice) => put<{ status: string }>("/users/me/rules", choice),
   updateChatAccessRulePresence: (change: { id?: string; presence: "0" | "1" }) =>
-    put<ChatAccessRuleRecord>("/users/me/rules/presence", change),
+    put<{ outside_user_id: string; presence: number }>("/users/me/rules/presence", change),
   updateChatAccessRuleChat: (change: Record<string, unknown>) =>
-    put<ChatAccessRuleRecord>("/users/me/rules/chat", change),
+    put<{ outside_user_id: string; rule: string | number }>("/users/me/rules/chat", change),
   getChatAccessRules: (search: string, lastKey: string) =>
     get<RecordPage<ChatAccessRuleRecord>>("/users/me/rules", { search, last_key: lastKey }),
   getChatAccessRulesMembers: () => get<UserRecord[]>("/users/me/rules/members"),
