@@ -80,6 +80,6 @@ export const postRoutes = {
   savePreferences: (userId: string, preferences: PreferenceRecord[]) =>
     put(path`/users/${userId}/preferences`, preferences),
   getMyPreferences: () => get<PreferenceRecord[]>("/users/me/preferences"),
-  deletePreferences: (userId: string, preferences: PreferenceRecord[]) =>
+  deletePreferences: (userId: string, preferences: Omit<PreferenceRecord, "value">[]) =>
     post(path`/users/${userId}/preferences/delete`, preferences),
 };

@@ -1,0 +1,57 @@
+import { type AsyncOperation, bindClientFunc } from "@/actions/conventions";
+import { Vadivi4 } from "@/client/vadivi4";
+import { getMyPreferences as selectMyPreferences } from "@/selectors/preferences";
+import { PreferenceTypes } from "@/state/action_types/preferences";
+import type { PreferenceRecord } from "@/state/types/preferences";
+import { getPreferenceKey } from "@/utils/preference_key";
+
+const { RECEIVED_PREFERENCES, DELETED_PREFERENCES } = PreferenceTypes;
+
+export const getMyPreferences = bindClientFunc({
+  clientFunc: Vadivi4.getMyPreferences,
+  family: "MY_PREFERENCES",
+  received: PreferenceTypes.RECEIVED_ALL_PREFERENCES,
+});
+
+/** Holds at once. When the server refuses for good the preferences are gone, whatever they held before. */
+export function savePreferences(userId: string, preferences: PreferenceRecord[]): AsyncOperation {
+  return async (dispatch) => {
+    dispatch({
+      type: RECEIVED_PREFERENCES,
+      data: preferences,
+      meta: {
+        offline: {
+          effect: () => Vadivi4.savePreferences(userId, preferences),
+          commit: { type: RECEIVED_PREFERENCES },
+          rollback: { type: DELETED_PREFERENCES, data: preferences },
+        },
+      },
+    });
+    return { data: true };
+  };
+}
+
+/** Holds at once. When the server refuses for good the preferences are back. */
+export function deletePreferences(
+  userId: string,
+  preferences: Omit<PreferenceRecord, "value">[],
+): AsyncOperation {
+  return async (dispatch, getState) => {
+    const held = selectMyPreferences(getState());
+    dispatch({
+      type: DELETED_PREFERENCES,
+      data: preferences,
+      meta: {
+        offline: {
+          effect: () => Vadivi4.deletePreferences(userId, preferences),
+          commit: { type: DELETED_PREFERENCES },
+          rollback: {
+            type: RECEIVED_PREFERENCES,
+            data: preferences.flatMap(({ category, name }) => held[getPreferenceKey(category, name)] ?? []),
+          },
+        },
+      },
+    });
+    return { data: true };
+  };
+}
