@@ -1,0 +1,114 @@
+import { type AsyncOperation, callServer } from "@/actions/conventions";
+import { savePreferences } from "@/actions/preferences";
+import { loadRolesOfMembers } from "@/actions/roles";
+import { Vadivi4 } from "@/client/vadivi4";
+import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import { getInt } from "@/selectors/preferences";
+import { ChannelTypes } from "@/state/action_types/channels";
+import { batchActions } from "@/state/batch_actions";
+import { General } from "@/state/constants/general";
+import { Preferences } from "@/state/constants/preferences";
+import type { ActionRecord } from "@/state/types/actions";
+
+const { CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME } = Preferences;
+
+const VIEW_TIME_PRECISION_MS = 3 * 60 * 60 * 1000;
+
+/** Other devices decide by this time which conversations are still in use. */
+function saveViewTime(channelId: string): AsyncOperation {
+  return async (dispatch, getState) => {
+    const category = CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME;
+    const now = Date.now();
+    if (getInt(getState(), category, channelId) < now - VIEW_TIME_PRECISION_MS) {
+      const user_id = getCurrentUserId(getState());
+      dispatch(savePreferences(user_id, [{ user_id, category, name: channelId, value: `${now}` }]));
+    }
+    return { data: true };
+  };
+}
+
+/** Tells the server that the user has left one channel for another. */
+export function viewChannel(channelId: string, prevChannelId = ""): AsyncOperation {
+  return async (dispatch) => {
+    dispatch(saveViewTime(channelId));
+    const { error } = await dispatch(
+      callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId) }),
+    );
+    return error ? { error } : dispatch(markChannelAsViewed(channelId, prevChannelId));
+  };
+}
+
+const uniqueIds = (...ids: (string | null | undefined)[]) => [...new Set(ids)].filter((id) => id != null);
+
+export function markChannelAsViewed(channelId: string, prevChannelId?: string | null): AsyncOperation {
+  return async (dispatch, getState) => {
+    const memberships = getMyChannelMemberships(getState());
+    const members = uniqueIds(channelId, prevChannelId).flatMap((id) => memberships[id] ?? []);
+    if (members.length > 0) {
+      const now = Date.now();
+      dispatch(loadRolesOfMembers(members));
+      dispatch(
+        batchActions(
+          members.map((member) => ({
+            type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER,
+            data: { ...member, last_viewed_at: now },
+          })),
+        ),
+      );
+    }
+    return { data: true };
+  };
+}
+
+/** Takes what is unread in the channels off their own counts and off those of their teams. */
+export function markChannelAsRead(
+  channelId: string,
+  prevChannelId?: string | null,
+  updateServer = true,
+): AsyncOperation {
+  return async (dispatch, getState) => {
+    if (updateServer) {
+      dispatch(callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId ?? "") }));
+    }
+    const { channels, myMembers } = getState().entities.channels;
+    const changes = uniqueIds(channelId, prevChannelId).flatMap((id): ActionRecord[] => {
+      const channel = channels[id];
+      const member = myMembers[id];
+      if (!channel || !member) return [];
+      const place = { teamId: channel.team_id, channelId: id };
+      const unread = channel.total_msg_count - member.msg_count;
+      return [
+        { type: ChannelTypes.DECREMENT_UNREAD_MSG_COUNT, data: { ...place, amount: unread } },
+        {
+          type: ChannelTypes.DECREMENT_UNREAD_MENTION_COUNT,
+          data: { ...place, amount: member.mention_count },
+        },
+      ];
+    });
+    if (changes.length > 0) dispatch(batchActions(changes));
+    return { data: true };
+  };
+}
+
+/** Counts a post that came while nobody was reading the channel. */
+export function markChannelAsUnread(
+  teamId: string,
+  channelId: string,
+  mentions?: readonly string[],
+): AsyncOperation {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const { notify_props } = getMyChannelMemberships(state)[channelId] ?? {};
+    const onlyMentions = notify_props?.mark_unread === General.MENTION;
+    const count = { teamId, channelId, amount: 1 };
+    const changes: ActionRecord[] = [
+      { type: ChannelTypes.INCREMENT_TOTAL_MSG_COUNT, data: count },
+      { type: ChannelTypes.INCREMENT_UNREAD_MSG_COUNT, data: { ...count, onlyMentions } },
+    ];
+    if (mentions?.includes(getCurrentUserId(state))) {
+      changes.push({ type: ChannelTypes.INCREMENT_UNREAD_MENTION_COUNT, data: count });
+    }
+    dispatch(batchActions(changes));
+    return { data: true };
+  };
+}
