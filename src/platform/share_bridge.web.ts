@@ -19,7 +19,8 @@ async function takeItems(): Promise<SharedItem[]> {
     if (!answer || !name) continue;
     const path = `${SHARED_DIRECTORY}/${items.length}/${name}`;
     await writeFile(path, await answer.blob());
-    items.push({ type, value: path });
+    // The bare type marks a text, not a file of text.
+    items.push({ type: type === "text/plain" ? `${type}; charset=utf-8` : type, value: path });
   }
   return items;
 }
