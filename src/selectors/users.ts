@@ -48,6 +48,17 @@ export function getStatusForUserId(state: StoreState, userId: string): UserStatu
   return getUserStatuses(state)[userId];
 }
 
+/** Who chose nothing has the zone of their device. */
+export const getUserTimezone = createSelector(
+  [(state: StoreState, userId: string) => getUser(state, userId)?.timezone],
+  (timezone) => ({
+    automaticTimezone: "",
+    manualTimezone: "",
+    ...timezone,
+    useAutomaticTimezone: !timezone || timezone.useAutomaticTimezone === "true",
+  }),
+);
+
 function makeGetUsersBy(field: "username" | "email") {
   return createSelector(
     [getUsers],

@@ -49,10 +49,12 @@ export interface UserRecord {
   /** Empty for a password login. */
   auth_service: string;
   is_bot?: boolean;
+  mfa_active?: boolean;
   create_at: number;
   update_at: number;
   delete_at: number;
   last_picture_update?: number;
+  last_password_update_at?: number;
   terms_of_service_id?: string;
   terms_of_service_create_at?: number;
 }
