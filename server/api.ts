@@ -4,8 +4,13 @@ import type { ChatServer } from "./chat_server";
 import { type PublicRequest, Reply, type RequestBody } from "./request";
 import { createRouter } from "./router";
 import { channelRoutes } from "./routes/channels";
+import { emojiRoutes } from "./routes/emojis";
+import { fileRoutes } from "./routes/files";
+import { integrationRoutes } from "./routes/integrations";
+import { outsideRoutes } from "./routes/outside";
 import { postRoutes } from "./routes/posts";
 import { preferenceRoutes } from "./routes/preferences";
+import { reactionRoutes } from "./routes/reactions";
 import { sessionRoutes } from "./routes/sessions";
 import { systemRoutes } from "./routes/system";
 import { teamRoutes } from "./routes/teams";
@@ -22,6 +27,11 @@ const findRoute = createRouter([
   ...channelRoutes,
   ...postRoutes,
   ...preferenceRoutes,
+  ...reactionRoutes,
+  ...outsideRoutes,
+  ...integrationRoutes,
+  ...fileRoutes,
+  ...emojiRoutes,
 ]);
 
 /** Answers a request below "/api/v4". Whatever happens, the answer is a record or a picture. */

@@ -1,4 +1,5 @@
 import type { PostRecord } from "@/state/types/posts";
+import type { Quirks } from "./chat_server";
 import type { RecordedRequest } from "./controls";
 import type { LiveEvent } from "./live_sockets";
 
@@ -51,7 +52,7 @@ export function createControlClient(serverUrl: string) {
 
     setConfig: (changes: Record<string, string>) => call("config", changes),
     setVersion: (version: string) => call("version", { version }),
-    setQuirks: (quirks: { announcePostsLate?: boolean; hidePendingIds?: boolean }) => call("quirks", quirks),
+    setQuirks: (quirks: Partial<Quirks>) => call("quirks", quirks),
 
     /** Posts as the user of that name, in the channel of that id or name. */
     postAs: (

@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { setTimeout as wait } from "node:timers/promises";
 import { API_PATH } from "./api";
 import { badRequest } from "./api_error";
-import type { ChatServer } from "./chat_server";
+import { type ChatServer, NO_QUIRKS } from "./chat_server";
 import { createClientConfig } from "./client_config";
 import { publishPost } from "./posting";
 import { type Fields, OK, Reply, type RequestBody } from "./request";
@@ -19,7 +19,7 @@ import { createStore, type SeedChoice } from "./seed/create_store";
  *   /controls/push_event {event, data, broadcast, to?}  to the people with these usernames, or to everybody
  *   /controls/config     {name: text, ...}              changes the client configuration and tells everybody
  *   /controls/version    {version}
- *   /controls/quirks     {announcePostsLate?, hidePendingIds?}
+ *   /controls/quirks     {name: flag, ...}       see the server's `Quirks`
  *   /controls/post       {from, channel, message, ...}  posts as somebody; `channel` is an id or a name
  *
  * A path is written without "/api/v4"; "*" in it stands for any characters.
@@ -55,12 +55,11 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
       requests = [];
       faults = [];
       server.sessions.closeAll();
-      server.sockets.drop();
-      server.sockets.refusing = false;
+      server.sockets.reset();
       server.store = createStore(seed, server.url);
       server.version = originalVersion;
       server.config = createClientConfig(server.url, originalVersion);
-      Object.assign(server.quirks, { announcePostsLate: false, hidePendingIds: false });
+      Object.assign(server.quirks, NO_QUIRKS);
       return OK;
     },
     requests(fields) {
@@ -103,7 +102,7 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
       return OK;
     },
     quirks(fields) {
-      for (const name of ["announcePostsLate", "hidePendingIds"] as const) {
+      for (const name of ["announcePostsLate", "hidePendingIds", "offerAddressBook"] as const) {
         server.quirks[name] = fields.has(name) ? fields.flag(name) : server.quirks[name];
       }
       return OK;

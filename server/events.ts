@@ -1,4 +1,5 @@
 import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
+import type { InteractiveDialogRecord } from "@/state/types/integrations";
 import type { PostRecord, ReactionRecord } from "@/state/types/posts";
 import type { PreferenceRecord } from "@/state/types/preferences";
 import type { TeamRecord } from "@/state/types/teams";
@@ -122,7 +123,7 @@ export class Events {
     this.toUsers([userId], "preferences_deleted", data, { user_id: userId });
   }
 
-  dialogOpened(userId: string, dialog: Data): void {
+  dialogOpened(userId: string, dialog: InteractiveDialogRecord): void {
     this.toUsers([userId], "open_dialog", { dialog: JSON.stringify(dialog) }, { user_id: userId });
   }
 

@@ -2,7 +2,7 @@ import type { IncomingMessage } from "node:http";
 import type { Duplex } from "node:stream";
 import { type RawData, type WebSocket, WebSocketServer } from "ws";
 import type { ChatServer } from "./chat_server";
-import { followConnections } from "./presence";
+import { followConnection } from "./presence";
 import { readToken, type Session } from "./sessions";
 
 const SIGN_IN_TIME_MS = 5000;
@@ -50,7 +50,7 @@ export class LiveSockets {
       socket.on("close", () => {
         clearTimeout(timer);
         this.connections.delete(connection);
-        this.followPresence(connection.session?.userId);
+        this.announceLeaving(connection.session);
       });
       socket.on("message", (message) => this.receive(connection, message));
       this.signIn(connection, readToken(request.headers).token);
@@ -66,8 +66,17 @@ export class LiveSockets {
     }
   }
 
-  isOnline(userId: string): boolean {
-    return [...this.connections].some((connection) => connection.session?.userId === userId);
+  count(userId: string): number {
+    return [...this.connections].filter((connection) => connection.session?.userId === userId).length;
+  }
+
+  /** Back to the start, without telling anybody that people have left. */
+  reset(): void {
+    this.refusing = false;
+    for (const connection of this.connections) {
+      connection.session = undefined;
+    }
+    this.drop();
   }
 
   /** Cuts connections without a farewell: those of one session, or all. */
@@ -90,23 +99,27 @@ export class LiveSockets {
     const session = server.sessions.find(token);
     const previous = connection.session;
     connection.session = session;
-    if (session?.userId !== previous?.userId) {
-      this.followPresence(previous?.userId);
-      if (session) {
-        this.deliver(connection, {
-          event: "hello",
-          data: { server_version: server.version },
-          broadcast: { user_id: session.userId },
-        });
-        this.followPresence(session.userId);
-      }
+    if (session?.userId === previous?.userId) {
+      return session !== undefined;
     }
-    return session !== undefined;
+    this.announceLeaving(previous);
+    if (!session) {
+      return false;
+    }
+    this.deliver(connection, {
+      event: "hello",
+      data: { server_version: server.version },
+      broadcast: { user_id: session.userId },
+    });
+    if (this.count(session.userId) === 1) {
+      followConnection(server, session.userId, "online");
+    }
+    return true;
   }
 
-  private followPresence(userId: string | undefined): void {
-    if (userId) {
-      followConnections(this.server(), userId);
+  private announceLeaving(session: Session | undefined): void {
+    if (session && this.count(session.userId) === 0) {
+      followConnection(this.server(), session.userId, "offline");
     }
   }
 

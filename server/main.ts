@@ -1,24 +1,33 @@
 import { parseArgs } from "node:util";
-import { DEMO_PASSWORD } from "./seed/demo";
+import { DEMO_MFA_SECRET, DEMO_MFA_USER, DEMO_PASSWORD, DEMO_USER } from "./seed/demo";
+import { GENERATED_USER } from "./seed/generated";
 import { startServer } from "./start";
 
 const { values } = parseArgs({
   options: {
     port: { type: "string", default: "8065" },
     host: { type: "string" },
-    controls: { type: "boolean" },
     seed: { type: "string", default: "demo" },
+    controls: { type: "boolean" },
     web: { type: "string", default: "dist" },
   },
 });
+const isLarge = values.seed === "large";
 
 const { url } = await startServer({
   port: Number(values.port),
   host: values.host,
+  seed: isLarge ? "large" : "demo",
   controls: values.controls,
-  seed: values.seed === "large" ? "large" : "demo",
   webRoot: values.web,
 });
 
-console.log(`The demo chat server answers at ${url}`);
-console.log(`Sign in as maralindqvist with the password ${DEMO_PASSWORD}`);
+console.log(`The demo chat server answers at ${url}
+
+  Sign in as  ${isLarge ? GENERATED_USER : DEMO_USER}
+  Password    ${DEMO_PASSWORD}`);
+if (!isLarge) {
+  console.log(`
+Everybody in the demo has this password: open a second window as tomasokafor and write to yourself.
+${DEMO_MFA_USER} also needs a code; the key for an authenticator app is ${DEMO_MFA_SECRET}`);
+}

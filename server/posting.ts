@@ -77,6 +77,36 @@ export function publishPost(server: ChatServer, draft: PostDraft): StoredPost {
   return post;
 }
 
+/** A notice for one person that is kept nowhere. */
+export function publishEphemeral(
+  server: ChatServer,
+  userId: string,
+  channelId: string,
+  message: string,
+  {
+    id = server.store.newId(),
+    rootId = "",
+    props = {},
+  }: { id?: string; rootId?: string; props?: PostProps } = {},
+): void {
+  const now = Date.now();
+  server.events.ephemeral(userId, {
+    id,
+    create_at: now,
+    update_at: now,
+    edit_at: 0,
+    delete_at: 0,
+    user_id: userId,
+    channel_id: channelId,
+    root_id: rootId,
+    parent_id: rootId,
+    message,
+    type: "system_ephemeral",
+    props,
+    metadata: describeContent(server.store, message, props, [], id),
+  });
+}
+
 /** An edited copy must be newer than the one that clients hold, or they ignore it. */
 export function revisePost(store: Store, post: StoredPost, changes: Partial<StoredPost>): StoredPost {
   const revised = { ...post, ...changes, update_at: Math.max(Date.now(), post.update_at + 1) };

@@ -2,23 +2,17 @@ import type { UserStatus } from "@/state/types/users";
 import type { ChatServer } from "./chat_server";
 
 /** Choices that outlast closing and opening the app. */
-const LASTING = new Set(["dnd", "ooo"]);
+const LASTING = new Set<UserStatus>(["dnd", "ooo"]);
 
-export function followConnections(server: ChatServer, userId: string): void {
-  const status = server.store.statuses.get(userId);
-  if (status?.chosen && LASTING.has(status.status)) {
-    return;
+/** With the first connection a person comes online, with the last one they go offline. */
+export function followConnection(server: ChatServer, userId: string, status: UserStatus): void {
+  const current = server.store.statuses.get(userId);
+  if (!(current?.chosen && LASTING.has(current.status))) {
+    setStatus(server, userId, status);
   }
-  setStatus(server, userId, server.sockets.isOnline(userId) ? "online" : "offline");
 }
 
 export function setStatus(server: ChatServer, userId: string, status: UserStatus, chosen = false): void {
-  const previous = server.store.statuses.get(userId);
-  if (!server.store.users.has(userId)) {
-    return;
-  }
   server.store.statuses.set(userId, { status, chosen });
-  if (previous?.status !== status) {
-    server.events.statusChanged(userId, status);
-  }
+  server.events.statusChanged(userId, status);
 }

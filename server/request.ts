@@ -144,6 +144,10 @@ export class Fields {
     return Object.fromEntries(Array.from(this.values.keys(), (name) => [name, this.optionalText(name)]));
   }
 
+  fields(name: string): Fields {
+    return new Fields(this.record(name));
+  }
+
   record(name: string): Record<string, unknown> {
     const value = this.values.get(name) ?? {};
     if (typeof value !== "object" || value === null || Array.isArray(value)) {

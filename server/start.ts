@@ -2,7 +2,7 @@ import { once } from "node:events";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import { API_PATH, answerApi } from "./api";
 import { ApiError } from "./api_error";
-import type { ChatServer } from "./chat_server";
+import { type ChatServer, NO_QUIRKS } from "./chat_server";
 import { createClientConfig } from "./client_config";
 import { createControls } from "./controls";
 import { Events } from "./events";
@@ -51,7 +51,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     sessions: new Sessions(),
     sockets: new LiveSockets(() => server),
     events: new Events(() => server),
-    quirks: { announcePostsLate: false, hidePendingIds: false },
+    quirks: { ...NO_QUIRKS },
   };
   const controls = options.controls ? createControls(server, seed) : undefined;
 
@@ -62,7 +62,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   ): Promise<Reply | undefined> {
     const isApi = path.pathname.startsWith(`${API_PATH}/`);
     if (!isApi && !controls?.owns(path)) {
-      return answerStatic(request, path, options.webRoot);
+      return answerStatic(server, request, path, options.webRoot);
     }
     const body = await readBody(request, Number(server.config.MaxFileSize) + FORM_OVERHEAD_BYTES);
     if (!isApi) {

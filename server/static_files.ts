@@ -5,6 +5,7 @@ import { dirname, extname, join } from "node:path";
 import { promisify } from "node:util";
 import { brotliCompress, constants } from "node:zlib";
 import { notFound } from "./api_error";
+import type { ChatServer } from "./chat_server";
 import { Reply } from "./request";
 
 const EMOJI_PATH = "/static/emoji/";
@@ -36,8 +37,13 @@ const NAMED_BY_CONTENT = /[.-][0-9a-f]{16,}\./;
 const compress = promisify(brotliCompress);
 const compressed = new Map<string, Promise<Buffer>>();
 
-/** Serves the emoji pictures and the web app; a path of the app itself gets its start page. */
-export async function answerStatic(request: IncomingMessage, url: URL, webRoot?: string): Promise<Reply> {
+/** Serves the emoji pictures, the demo's pages and the web app, whose own paths all get its start page. */
+export async function answerStatic(
+  { store }: ChatServer,
+  request: IncomingMessage,
+  url: URL,
+  webRoot?: string,
+): Promise<Reply> {
   const path = decodeURIComponent(url.pathname);
   if (path.includes("..") || path.includes("\0")) {
     throw notFound("file");
@@ -48,6 +54,10 @@ export async function answerStatic(request: IncomingMessage, url: URL, webRoot?:
       throw notFound("emoji picture");
     }
     return new Reply(picture, { "Content-Type": "image/png", "Cache-Control": FOREVER });
+  }
+  const demoPage = store.pages.get(path);
+  if (demoPage) {
+    return new Reply(demoPage.content, { "Content-Type": demoPage.type, "Cache-Control": "no-cache" });
   }
   if (!webRoot) {
     throw notFound("page");

@@ -12,16 +12,13 @@ import type { PreferenceRecord } from "@/state/types/preferences";
 import type { BotRecord } from "@/state/types/roles";
 import type { TeamMemberRecord, TeamRecord } from "@/state/types/teams";
 import type { UserRecord, UserStatus } from "@/state/types/users";
-import type { ChatAccessRuleRecord, ContactRecord } from "@/state/types/vendor";
+import type { AccessRule } from "./access_rules";
 import { notFound } from "./api_error";
 import { PairMap } from "./pair_map";
 import type { PasswordHash } from "./passwords";
+import type { Picture } from "./pictures";
+import type { Poll } from "./polls";
 import { randomId } from "./random";
-
-export interface Picture {
-  type: string;
-  content: Buffer;
-}
 
 export interface StoredFile {
   info: FileInfoRecord;
@@ -55,6 +52,7 @@ export class Store {
 
   readonly users = new Map<string, UserRecord>();
   readonly credentials = new Map<string, Credentials>();
+  /** By the id of the user, team or custom emoji that they show. */
   readonly pictures = new Map<string, Picture>();
   readonly statuses = new Map<string, Status>();
   readonly preferences = new PairMap<PreferenceRecord>();
@@ -66,14 +64,21 @@ export class Store {
   /** By channel and user. */
   readonly channelMembers = new PairMap<ChannelMemberRecord>();
   readonly posts = new Map<string, StoredPost>();
+  /** By the post that shows them. */
+  readonly polls = new Map<string, Poll>();
   readonly files = new Map<string, StoredFile>();
   readonly emojis = new Map<string, CustomEmojiRecord>();
   /** What linked pages say about themselves, by address. */
   readonly linkPreviews = new Map<string, OpenGraphRecord>();
   readonly pictureSizes = new Map<string, ImageMetadataRecord>();
-  /** By the user who set the rule and the outside user. */
-  readonly accessRules = new PairMap<ChatAccessRuleRecord>();
-  readonly contacts = new PairMap<ContactRecord>();
+  /** People from outside with their organisation. */
+  readonly outsiders = new Map<string, string>();
+  /** By the user who chose the rule and the user whom it concerns. */
+  readonly accessRules = new PairMap<AccessRule>();
+  /** Pages and pictures outside the API, by path. */
+  readonly pages = new Map<string, Pick<Picture, "type" | "content">>();
+  /** Where short links lead. */
+  readonly redirects = new Map<string, string>();
 
   private readonly usernames = new Map<string, string>();
   private readonly channelNames = new Map<string, string>();
@@ -97,6 +102,10 @@ export class Store {
 
   findUserByName(username: string): UserRecord | undefined {
     return this.users.get(this.usernames.get(username.toLowerCase()) ?? "");
+  }
+
+  bot(id: string): BotRecord {
+    return found(this.bots.get(id), "bot");
   }
 
   team(id: string): TeamRecord {

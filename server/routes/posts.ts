@@ -1,10 +1,14 @@
 import type { PostList, PostRecord } from "@/state/types/posts";
+import { mayChatOutside } from "../access_rules";
 import { ApiError, badRequest, forbidden } from "../api_error";
+import { answerAutomatically } from "../automatic_answers";
 import type { ChatServer } from "../chat_server";
-import { readableChannel, requireInChannel } from "../permissions";
+import { readableChannel, requireInChannel, requireSelf } from "../permissions";
+import { describeContent } from "../post_metadata";
 import { publishPost, revisePost } from "../posting";
 import { type Fields, OK, Reply, readPage } from "../request";
 import { routes } from "../router";
+import { searchPosts } from "../search";
 import type { Store, StoredPost } from "../store";
 
 /** Posts by id, with the given ids as their order: newest first. */
@@ -50,6 +54,26 @@ export function readablePost(store: Store, userId: string, postId: string): Stor
   return post;
 }
 
+function setPinned({ store, events }: ChatServer, userId: string, postId: string, pinned: boolean) {
+  const post = readablePost(store, userId, postId);
+  requireInChannel(store, userId, post.channel_id, "create_post");
+  events.postEdited(revisePost(store, post, { is_pinned: pinned }));
+  return OK;
+}
+
+function flaggedPosts(store: Store, userId: string, query: URLSearchParams): string[] {
+  const channelId = query.get("channel_id");
+  const teamId = query.get("team_id");
+  return [...store.preferences.inRow(userId).values()]
+    .filter(({ category, value }) => category === "flagged_post" && value === "true")
+    .flatMap(({ name }) => store.posts.get(name) ?? [])
+    .filter((post) => post.delete_at === 0 && (!channelId || post.channel_id === channelId))
+    .filter((post) => store.channelMembers.get(post.channel_id, userId))
+    .filter((post) => !teamId || ["", teamId].includes(store.channel(post.channel_id).team_id))
+    .sort((a, b) => b.create_at - a.create_at)
+    .map((post) => post.id);
+}
+
 function checkNewPost(server: ChatServer, userId: string, fields: Fields): void {
   const { store, config } = server;
   const channel = store.channel(fields.text("channel_id"));
@@ -58,6 +82,9 @@ function checkNewPost(server: ChatServer, userId: string, fields: Fields): void 
   }
   if (channel.delete_at > 0) {
     throw badRequest("The channel has been archived.");
+  }
+  if (channel.type === "E" && !mayChatOutside(store, userId, channel)) {
+    throw forbidden("One of you does not accept chats from the other.");
   }
   const isAdmin = store.user(userId).roles.includes("system_admin");
   if (channel.name === "general" && config.ExperimentalPlazaIsReadOnly === "true" && !isAdmin) {
@@ -120,6 +147,7 @@ export const postRoutes = routes({
       props: fields.record("props"),
       pendingPostId,
     });
+    answerAutomatically(server, post);
     return new Reply(post, {}, 201);
   },
   "PUT /posts/:post/patch": ({ server, userId, params, body }) => {
@@ -133,7 +161,10 @@ export const postRoutes = routes({
     );
     const fields = body.fields();
     checkMessage(server, fields);
-    const edited = revisePost(store, post, { message: fields.optionalText("message"), edit_at: Date.now() });
+    const message = fields.optionalText("message");
+    const { reactions } = post.metadata;
+    const metadata = { ...describeContent(store, message, post.props, post.file_ids, post.id), reactions };
+    const edited = revisePost(store, post, { message, metadata, edit_at: Date.now() });
     events.postEdited(edited);
     return edited;
   },
@@ -146,5 +177,39 @@ export const postRoutes = routes({
     }
     events.postDeleted(revisePost(store, post, { delete_at: Date.now() }));
     return OK;
+  },
+
+  "POST /posts/:post/pin": ({ server, userId, params }) => setPinned(server, userId, params.post, true),
+  "POST /posts/:post/unpin": ({ server, userId, params }) => setPinned(server, userId, params.post, false),
+  "GET /channels/:channel/pinned": ({ server, userId, params }) => {
+    const { store } = server;
+    readableChannel(store, userId, params.channel);
+    const pinned = livePosts(store, params.channel).filter((id) => store.post(id).is_pinned);
+    return postList(server, pinned.reverse());
+  },
+  "GET /users/:user/posts/flagged": ({ server, userId, params, query }) => {
+    requireSelf(userId, params.user);
+    const { start, end } = readPage(query);
+    return postList(server, flaggedPosts(server.store, userId, query).slice(start, end));
+  },
+  "POST /teams/:team/posts/search": ({ server, userId, params, body }) => {
+    const fields = body.fields();
+    const matches = searchPosts(server.store, userId, params.team, {
+      terms: fields.optionalText("terms"),
+      anyTerm: fields.flag("is_or_search"),
+      includeArchived: fields.flag("include_deleted_channels"),
+      timeZoneOffsetMs: fields.number("time_zone_offset", 0) * 1000,
+    });
+    const size = fields.number("per_page", 60);
+    const start = fields.number("page", 0) * size;
+    const order = [...matches.keys()].slice(start, start + size);
+    return {
+      ...postList(server, order),
+      matches: Object.fromEntries(order.map((id) => [id, matches.get(id)])),
+    };
+  },
+  "POST /opengraph": ({ server, body }) => {
+    const url = body.fields().text("url");
+    return server.store.linkPreviews.get(url) ?? { url };
   },
 });

@@ -1,5 +1,6 @@
 import type { PreferenceRecord } from "@/state/types/preferences";
 import { requireSelf } from "../permissions";
+import { preferenceKey, savePreference } from "../records";
 import { type Fields, OK } from "../request";
 import { routes } from "../router";
 
@@ -12,10 +13,6 @@ function readPreference(fields: Fields, userId: string): PreferenceRecord {
   };
 }
 
-export function preferenceKey({ category, name }: PreferenceRecord): string {
-  return `${category}--${name}`;
-}
-
 export const preferenceRoutes = routes({
   "GET /users/:user/preferences": ({ server, userId, params }) => {
     requireSelf(userId, params.user);
@@ -25,7 +22,7 @@ export const preferenceRoutes = routes({
     requireSelf(userId, params.user);
     const preferences = body.records().map((fields) => readPreference(fields, userId));
     for (const preference of preferences) {
-      server.store.preferences.set(userId, preferenceKey(preference), preference);
+      savePreference(server.store, preference);
     }
     server.events.preferencesChanged(userId, preferences);
     return OK;

@@ -1,6 +1,16 @@
+import { forbidden } from "../api_error";
 import { findRoles } from "../permissions";
 import { OK, Reply } from "../request";
 import { publicRoutes, routes } from "../router";
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const RETENTION_DAYS = 365;
+
+const TERMS = `# Terms of the Velmora demo
+
+1. Everything here lives in memory and is **gone when the server stops**.
+2. Be kind to the people in the channels, though none of them exist.
+3. Nothing that you write leaves this machine.`;
 
 export const systemRoutes = [
   ...publicRoutes({
@@ -12,5 +22,32 @@ export const systemRoutes = [
   ...routes({
     "POST /roles/names": ({ body }) => findRoles(body.texts()),
     "GET /system/timezones": () => Intl.supportedValuesOf("timeZone"),
+    "GET /redirect_location": ({ server, query }) => {
+      const url = query.get("url") ?? "";
+      return { location: server.store.redirects.get(url) ?? url };
+    },
+    "GET /data_retention/policy": ({ server }) => ({
+      message_deletion_enabled: server.config.DataRetentionEnableMessageDeletion === "true",
+      message_retention_cutoff: Date.now() - RETENTION_DAYS * DAY_MS,
+    }),
+    "POST /logs": ({ server, body }) => {
+      if (server.config.EnableDeveloper !== "true") {
+        throw forbidden("Clients may log here only in developer mode.");
+      }
+      console.log(`Client: ${body.fields().optionalText("message").slice(0, 1000)}`);
+      return OK;
+    },
+    "GET /terms_of_service": ({ server }) => ({ id: server.config.CustomTermsOfServiceId, text: TERMS }),
+    "POST /users/:user/terms_of_service": ({ server: { store }, userId, body }) => {
+      const fields = body.fields();
+      const accepted = fields.flag("accepted");
+      store.saveUser({
+        ...store.user(userId),
+        terms_of_service_id: accepted ? fields.text("termsOfServiceId") : "",
+        terms_of_service_create_at: accepted ? Date.now() : 0,
+      });
+      return OK;
+    },
+    "GET /bots/:user": ({ server, params }) => server.store.bot(params.user),
   }),
 ];

@@ -1,7 +1,15 @@
-import type { UserRecord } from "@/state/types/users";
-import { readPage } from "../request";
+import type { UserNotifyProps, UserRecord, UserTimezone } from "@/state/types/users";
+import { badRequest } from "../api_error";
+import type { ChatServer } from "../chat_server";
+import { requireSelf } from "../permissions";
+import { pictureReply, readPicture } from "../pictures";
+import { setStatus } from "../presence";
+import { type Fields, OK, readPage } from "../request";
 import { routes } from "../router";
+import { pictureOfSomebody } from "../seed/seed_files";
 import type { Store } from "../store";
+
+const STATUSES = ["online", "away", "dnd", "offline"] as const;
 
 /** What others may see of a person. */
 export function profile({ notify_props: _, ...user }: UserRecord): UserRecord {
@@ -19,26 +27,88 @@ function byUsername(a: UserRecord, b: UserRecord): number {
   return a.username < b.username ? -1 : 1;
 }
 
-/** Each filter narrows the list of people: those in a team, in it but not in a channel, and so on. */
-function listPeople(store: Store, query: URLSearchParams): UserRecord[] {
-  const inside = (key: string, members: (id: string) => ReadonlyMap<string, unknown>) => {
-    const id = query.get(key);
-    return id ? members(id) : undefined;
+interface PeopleFilter {
+  inTeam?: string | null;
+  notInTeam?: string | null;
+  inChannel?: string | null;
+  notInChannel?: string | null;
+  withoutTeam?: boolean;
+}
+
+/** Each given filter narrows the list: those in a team, in it but not in a channel, and so on. */
+function findPeople(store: Store, filter: PeopleFilter): UserRecord[] {
+  const inTeam = filter.inTeam ? store.teamMembers.inRow(filter.inTeam) : undefined;
+  const inChannel = filter.inChannel ? store.channelMembers.inRow(filter.inChannel) : undefined;
+  const notInTeam = store.teamMembers.inRow(filter.notInTeam ?? "");
+  const notInChannel = store.channelMembers.inRow(filter.notInChannel ?? "");
+  return [...store.users.values()]
+    .filter(({ id }) => (inTeam?.has(id) ?? true) && (inChannel?.has(id) ?? true))
+    .filter(({ id }) => !notInTeam.has(id) && !notInChannel.has(id))
+    .filter(({ id }) => !filter.withoutTeam || store.teamMembers.inColumn(id).size === 0)
+    .sort(byUsername);
+}
+
+function matchesTerm(user: UserRecord, term: string): boolean {
+  const { username, first_name, last_name, nickname, email } = user;
+  const texts = [username, `${first_name} ${last_name}`, nickname, email].join("\n").toLowerCase();
+  return texts.includes(term.trim().toLowerCase().replace(/^@/, ""));
+}
+
+const PROFILE_FIELDS = ["email", "first_name", "last_name", "nickname", "position", "locale"] as const;
+
+/** Takes what a person may change themselves; a client may send the whole profile. */
+function patchProfile(server: ChatServer, userId: string, fields: Fields): UserRecord {
+  const { store, events } = server;
+  const user = store.user(userId);
+  const patched = { ...user, update_at: Math.max(Date.now(), user.update_at + 1) };
+  for (const field of PROFILE_FIELDS) {
+    patched[field] = fields.optionalText(field, user[field]);
+  }
+  const username = fields.optionalText("username", user.username).toLowerCase();
+  const namesake = store.findUserByName(username);
+  if (!username || (namesake && namesake.id !== userId)) {
+    throw badRequest("An account with that username already exists.");
+  }
+  patched.username = username;
+  if (fields.has("timezone")) {
+    patched.timezone = readTimezone(fields.fields("timezone"));
+  }
+  if (fields.has("notify_props")) {
+    patched.notify_props = readNotifyProps(fields.record("notify_props"));
+  }
+  store.saveUser(patched);
+  events.userUpdated(patched);
+  followAutoResponder(server, user, patched);
+  return patched;
+}
+
+function readTimezone(fields: Fields): UserTimezone {
+  return {
+    useAutomaticTimezone: fields.optionalText("useAutomaticTimezone") === "false" ? "false" : "true",
+    automaticTimezone: fields.optionalText("automaticTimezone"),
+    manualTimezone: fields.optionalText("manualTimezone"),
   };
-  const inChannel = inside("in_channel", (id) => store.channelMembers.inRow(id));
-  const inTeam = inside("in_team", (id) => store.teamMembers.inRow(id));
-  const notInChannel = inside("not_in_channel", (id) => store.channelMembers.inRow(id));
-  const notInTeam = inside("not_in_team", (id) => store.teamMembers.inRow(id));
-  const withoutTeam = query.get("without_team");
-  return [...store.users.values()].filter(({ id }) => {
-    return (
-      (inChannel?.has(id) ?? true) &&
-      (inTeam?.has(id) ?? true) &&
-      !notInChannel?.has(id) &&
-      !notInTeam?.has(id) &&
-      !(withoutTeam && store.teamMembers.inColumn(id).size > 0)
-    );
-  });
+}
+
+/** The whole map is replaced: a client that leaves a choice out has lost it. */
+function readNotifyProps(choices: Record<string, unknown>): Partial<UserNotifyProps> {
+  if (!Object.values(choices).every((value) => typeof value === "string")) {
+    throw badRequest("Notification choices are texts.");
+  }
+  return choices;
+}
+
+function followAutoResponder(server: ChatServer, before: UserRecord, after: UserRecord): void {
+  const active = after.notify_props?.auto_responder_active;
+  if (active !== before.notify_props?.auto_responder_active) {
+    setStatus(server, after.id, active === "true" ? "ooo" : "online", active === "true");
+  }
+}
+
+function savePicture(server: ChatServer, userId: string): void {
+  const now = Date.now();
+  const user = { ...server.store.user(userId), last_picture_update: now, update_at: now };
+  server.events.userUpdated(server.store.saveUser(user));
 }
 
 export const userRoutes = routes({
@@ -49,7 +119,38 @@ export const userRoutes = routes({
   },
   "GET /users": ({ server, query }) => {
     const { start, end } = readPage(query);
-    return listPeople(server.store, query).sort(byUsername).slice(start, end).map(profile);
+    return findPeople(server.store, {
+      inTeam: query.get("in_team"),
+      notInTeam: query.get("not_in_team"),
+      inChannel: query.get("in_channel"),
+      notInChannel: query.get("not_in_channel"),
+      withoutTeam: query.has("without_team"),
+    })
+      .slice(start, end)
+      .map(profile);
+  },
+  "GET /users/autocomplete": ({ server, query }) => {
+    const find = (filter: PeopleFilter) =>
+      findPeople(server.store, { ...filter, inTeam: query.get("in_team") })
+        .filter((user) => user.delete_at === 0 && matchesTerm(user, query.get("name") ?? ""))
+        .slice(0, Number(query.get("limit")) || 25)
+        .map(profile);
+    const channelId = query.get("in_channel");
+    return channelId
+      ? { users: find({ inChannel: channelId }), out_of_channel: find({ notInChannel: channelId }) }
+      : { users: find({}) };
+  },
+  "POST /users/search": ({ server, body }) => {
+    const fields = body.fields();
+    return findPeople(server.store, {
+      inTeam: fields.optionalText("team_id"),
+      notInTeam: fields.optionalText("not_in_team_id"),
+      inChannel: fields.optionalText("in_channel_id"),
+      notInChannel: fields.optionalText("not_in_channel_id"),
+    })
+      .filter((user) => matchesTerm(user, fields.optionalText("term")))
+      .slice(0, 100)
+      .map(profile);
   },
   "POST /users/ids": ({ server, body, query }) => {
     const since = Number(query.get("since") ?? 0);
@@ -62,9 +163,40 @@ export const userRoutes = routes({
       found.map((user) => user.id),
     );
   },
+
   "POST /users/status/ids": ({ server, body }) => {
     return [...new Set(body.texts())].map((id) => {
       return { user_id: id, status: server.store.statuses.get(id)?.status ?? "offline" };
     });
+  },
+  "PUT /users/:user/status": ({ server, userId, params, body }) => {
+    requireSelf(userId, params.user);
+    const wanted = body.fields().text("status");
+    const status = STATUSES.find((each) => each === wanted);
+    if (!status) {
+      throw badRequest(`There is no status "${wanted}".`);
+    }
+    setStatus(server, userId, status, true);
+    return { user_id: userId, status, manual: true };
+  },
+
+  "PUT /users/:user/patch": ({ server, userId, params, body }) => {
+    requireSelf(userId, params.user);
+    return patchProfile(server, userId, body.fields());
+  },
+  "GET /users/:user/image": ({ server: { store }, params }) => {
+    return pictureReply(store.pictures.get(params.user) ?? pictureOfSomebody(params.user));
+  },
+  "POST /users/:user/image": ({ server, userId, params, body }) => {
+    requireSelf(userId, params.user);
+    server.store.pictures.set(userId, readPicture(body.form(), "image"));
+    savePicture(server, userId);
+    return OK;
+  },
+  "DELETE /users/:user/image": ({ server, userId, params }) => {
+    requireSelf(userId, params.user);
+    server.store.pictures.delete(userId);
+    savePicture(server, userId);
+    return OK;
   },
 });

@@ -1,11 +1,6 @@
 import { Store } from "../store";
 import { seedDemo } from "./demo";
-
-export interface SeedSize {
-  channels: number;
-  people: number;
-  posts: number;
-}
+import { LARGE, type SeedSize, seedGenerated } from "./generated";
 
 export type SeedChoice = "demo" | "large" | SeedSize;
 
@@ -13,6 +8,8 @@ export function createStore(seed: SeedChoice, url: string): Store {
   const store = new Store();
   if (seed === "demo") {
     seedDemo(store, url);
+  } else {
+    seedGenerated(store, seed === "large" ? LARGE : seed);
   }
   return store;
 }

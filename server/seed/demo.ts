@@ -1,6 +1,7 @@
+import type { UserRecord } from "@/state/types/users";
+import { createRule } from "../access_rules";
 import { hashPassword } from "../passwords";
-import { readChannel, writePost } from "../posting";
-import type { Store } from "../store";
+import { createIdSource, createRandom, randomId } from "../random";
 import {
   addChannel,
   addChannelMember,
@@ -8,59 +9,157 @@ import {
   addTeam,
   addTeamMember,
   conversationName,
-} from "./builders";
+  setPreference,
+} from "../records";
+import type { Store } from "../store";
+import { addArticles } from "./articles";
+import {
+  CONVERSATIONS,
+  type Demo,
+  OUTSIDERS,
+  PEOPLE,
+  type Person,
+  ROOMS,
+  type Room,
+  TEAMS,
+  who,
+} from "./cast";
+import { writeHarbourLog } from "./harbour_log";
+import { loadPicture } from "./seed_files";
+import { writeConversation } from "./write_conversation";
 
+/** The person whom a newcomer signs in as; what is unread waits for her. */
+export const DEMO_USER = "maralindqvist";
 export const DEMO_PASSWORD = "harbour-lights";
+/** Signs in with a code as well; the secret is for an authenticator app. */
+export const DEMO_MFA_USER = "nadiaostrov";
+export const DEMO_MFA_SECRET = "KRUWIZLXMF2GG2BAMRSW23ZB";
 
+// One hash for all demo accounts, since they share the password, and hashing is slow by design.
 const password = hashPassword(DEMO_PASSWORD);
-const MINUTE = 60_000;
 
-export function seedDemo(store: Store, _url: string): void {
+const DAY_MS = 24 * 60 * 60 * 1000;
+/** The same ids after every start, so that links into the demo keep working. */
+const ID_SEED = 74;
+const CUSTOM_EMOJIS = ["lighthouse", "high_tide", "ship_it", "old_rope"];
+
+export function seedDemo(store: Store, url: string): void {
   const now = Date.now();
-  const start = now - 21 * 24 * 60 * MINUTE;
-  const person = (firstName: string, lastName: string, position: string, roles?: string) =>
-    addPerson(store, { firstName, lastName, position, roles, createAt: start }, password);
-  const mara = person("Mara", "Lindqvist", "Software engineer");
-  const tomas = person("Tomas", "Okafor", "Operations", "system_user system_admin");
-  const ines = person("Ines", "Duarte", "Designer");
-  const team = addTeam(store, "harbour", "Harbour Crew", start);
-  const people = [mara, tomas, ines];
-  for (const { id } of people) {
-    addTeamMember(store, team.id, id, id === tomas.id);
+  const demo: Demo = { store, url, now, start: now - 22 * DAY_MS, people: new Map() };
+  store.newId = createIdSource(createRandom(ID_SEED));
+  addArticles(store, url);
+  for (const [name, person] of Object.entries({ ...PEOPLE, ...OUTSIDERS })) {
+    demo.people.set(name, addDemoPerson(demo, person));
   }
-  for (const [name, displayName] of [
-    ["general", "General"],
-    ["releases", "Releases"],
-  ] as const) {
-    const channel = addChannel(store, {
-      teamId: team.id,
+  for (const [name, { organization }] of Object.entries(OUTSIDERS)) {
+    store.outsiders.set(who(demo, name).id, organization);
+  }
+  store.credentials.set(who(demo, "nadia").id, { password, mfaSecret: DEMO_MFA_SECRET });
+  const bot = who(demo, "harbour");
+  store.credentials.delete(bot.id);
+  store.saveUser({ ...bot, is_bot: true });
+  store.bots.set(bot.id, { user_id: bot.id, username: bot.username, description: bot.position });
+  addEmojis(demo);
+  addTeams(demo);
+  addConversations(demo);
+  store.newId = randomId;
+}
+
+function addDemoPerson({ store, start }: Demo, { name, position, status }: Person): UserRecord {
+  const [firstName, lastName] = name;
+  const roles = firstName === "Tomas" ? "system_user system_admin" : "system_user";
+  const user = addPerson(store, { firstName, lastName, position, roles, createAt: start }, password);
+  store.pictures.set(user.id, loadPicture(`person_${user.username}`));
+  store.statuses.set(user.id, { status, chosen: status === "dnd" });
+  return user;
+}
+
+function addEmojis(demo: Demo): void {
+  const { store, start } = demo;
+  for (const name of CUSTOM_EMOJIS) {
+    const id = store.newId();
+    store.emojis.set(id, {
+      id,
       name,
-      displayName,
-      creatorId: tomas.id,
-      createAt: start,
+      creator_id: who(demo, "ines").id,
+      create_at: start,
+      update_at: start,
+      delete_at: 0,
     });
-    for (const { id } of people) {
-      addChannelMember(store, channel.id, id, start, id === tomas.id);
-    }
-    for (let index = 0; index < 80; index += 1) {
-      const author = people[index % people.length] ?? mara;
-      const message = `Message ${index + 1} in ${displayName}`;
-      writePost(store, { channelId: channel.id, userId: author.id, message }, start + index * 300 * MINUTE);
-    }
-    readChannel(store, channel.id, mara.id, now);
+    store.pictures.set(id, loadPicture(`emoji_${name}`));
   }
-  const direct = addChannel(store, {
-    type: "D",
-    name: conversationName(mara.id, tomas.id),
-    creatorId: tomas.id,
+}
+
+function addTeams(demo: Demo): void {
+  const { store, start } = demo;
+  for (const [name, { displayName, members }] of Object.entries(TEAMS)) {
+    const team = addTeam(store, name, displayName, start);
+    store.pictures.set(team.id, loadPicture(`team_${name}`));
+    store.teams.set(team.id, { ...team, last_team_icon_update: start });
+    for (const member of members) {
+      addTeamMember(store, team.id, who(demo, member).id, member === "tomas");
+    }
+    for (const room of ROOMS.filter((each) => each.team === name)) {
+      addRoom(demo, team.id, room);
+    }
+  }
+}
+
+function addRoom(demo: Demo, teamId: string, room: Room): void {
+  const { store, start } = demo;
+  const members = room.members ?? TEAMS[room.team].members;
+  const channel = addChannel(store, {
+    teamId,
+    type: room.isPrivate ? "P" : "O",
+    name: room.name,
+    displayName: room.displayName,
+    purpose: room.purpose,
+    header: (room.header ?? "").replaceAll("{server}", demo.url),
+    creatorId: who(demo, "leila").id,
     createAt: start,
   });
-  for (const { id } of [mara, tomas]) {
-    addChannelMember(store, direct.id, id, start);
+  for (const member of members) {
+    addChannelMember(
+      store,
+      channel.id,
+      who(demo, member).id,
+      start,
+      member === "tomas" || member === "leila",
+    );
   }
-  writePost(
-    store,
-    { channelId: direct.id, userId: tomas.id, message: "Have you seen the tide?" },
-    now - MINUTE,
-  );
+  if (room.text) {
+    writeConversation(demo, channel, room.text);
+  } else {
+    writeHarbourLog(demo, channel);
+  }
+}
+
+const SHOWN = { D: "direct_channel_show", G: "group_channel_show", E: "outside_channel_show" };
+
+function addConversations(demo: Demo): void {
+  const { store, start } = demo;
+  for (const { type, members, text, accepted = [] } of CONVERSATIONS) {
+    const users = members.map((name) => who(demo, name));
+    const ids = users.map((user) => user.id);
+    const [first = "", second = ""] = ids;
+    const channel = addChannel(store, {
+      type,
+      name: type === "G" ? ids.toSorted().join("") : conversationName(first, second),
+      displayName: type === "G" ? users.map((user) => user.username).join(", ") : "",
+      creatorId: first,
+      createAt: start,
+    });
+    for (const id of ids) {
+      addChannelMember(store, channel.id, id, start);
+      const others = type === "G" ? [channel.id] : ids.filter((other) => other !== id);
+      for (const name of others) {
+        setPreference(store, id, SHOWN[type], name);
+      }
+    }
+    if (type === "E") {
+      createRule(store, first, second, accepted.includes(members[0] ?? "") ? "never" : "");
+      createRule(store, second, first, "never");
+    }
+    writeConversation(demo, channel, text);
+  }
 }

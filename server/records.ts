@@ -1,8 +1,13 @@
+import { extname } from "node:path";
 import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/state/types/channels";
+import type { FileInfoRecord } from "@/state/types/files";
+import type { PreferenceRecord } from "@/state/types/preferences";
 import type { TeamMemberRecord, TeamRecord } from "@/state/types/teams";
 import type { UserRecord } from "@/state/types/users";
-import type { PasswordHash } from "../passwords";
-import type { Store } from "../store";
+import type { FormFile } from "./multipart";
+import type { PasswordHash } from "./passwords";
+import { parsePicture } from "./pictures";
+import type { Store, StoredFile } from "./store";
 
 export interface PersonDraft {
   firstName: string;
@@ -146,4 +151,40 @@ export function addChannelMember(
 /** The name of a conversation between two people, the same whoever opens it. */
 export function conversationName(userId: string, otherId: string): string {
   return [userId, otherId].sort().join("__");
+}
+
+export function savePreference(store: Store, preference: PreferenceRecord): void {
+  store.preferences.set(preference.user_id, preferenceKey(preference), preference);
+}
+
+export function preferenceKey({ category, name }: PreferenceRecord): string {
+  return `${category}--${name}`;
+}
+
+/** Switches on what the name stands for, such as the conversation with a user in the sidebar. */
+export function setPreference(store: Store, userId: string, category: string, name: string): void {
+  savePreference(store, { user_id: userId, category, name, value: "true" });
+}
+
+export function addFile(
+  store: Store,
+  { name, type, content }: FormFile,
+  owner: Pick<StoredFile, "userId" | "channelId">,
+  time: number,
+): FileInfoRecord {
+  const picture = parsePicture(content);
+  const info: FileInfoRecord = {
+    id: store.newId(),
+    user_id: owner.userId,
+    name,
+    extension: extname(name).slice(1).toLowerCase(),
+    size: content.length,
+    mime_type: picture?.type ?? type,
+    width: picture?.width ?? 0,
+    height: picture?.height ?? 0,
+    has_preview_image: picture !== undefined,
+    create_at: time,
+  };
+  store.files.set(info.id, { info, content, ...owner });
+  return info;
 }

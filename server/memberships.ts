@@ -1,0 +1,99 @@
+import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/state/types/channels";
+import type { TeamMemberRecord } from "@/state/types/teams";
+import { createRule } from "./access_rules";
+import type { ChatServer } from "./chat_server";
+import { publishPost } from "./posting";
+import { addChannel, addChannelMember, addTeamMember, conversationName } from "./records";
+
+/** Makes the user a member, by their own wish or by somebody else's, and says so in the channel. */
+export function joinChannel(
+  server: ChatServer,
+  channelId: string,
+  userId: string,
+  actorId: string,
+): ChannelMemberRecord {
+  const { store, events } = server;
+  const present = store.channelMembers.get(channelId, userId);
+  if (present) {
+    return present;
+  }
+  const member = addChannelMember(store, channelId, userId, Date.now());
+  events.userAdded(channelId, userId);
+  const { username } = store.user(userId);
+  const actor = store.user(actorId).username;
+  const own = actorId === userId;
+  publishPost(server, {
+    channelId,
+    userId: actorId,
+    type: own ? "system_join_channel" : "system_add_to_channel",
+    message: own ? `${username} joined the channel.` : `${username} added to the channel by ${actor}.`,
+    props: own ? { username } : { username: actor, addedUserId: userId, addedUsername: username },
+  });
+  return member;
+}
+
+export function leaveChannel(server: ChatServer, channelId: string, userId: string, actorId: string): void {
+  const { store, events } = server;
+  if (!store.channelMembers.get(channelId, userId)) {
+    return;
+  }
+  store.channelMembers.delete(channelId, userId);
+  events.userRemoved(channelId, userId, actorId);
+  const { username } = store.user(userId);
+  const own = actorId === userId;
+  publishPost(server, {
+    channelId,
+    userId: actorId,
+    type: own ? "system_leave_channel" : "system_remove_from_channel",
+    message: own ? `${username} has left the channel.` : `${username} was removed from the channel.`,
+    props: own ? { username } : { removedUserId: userId, removedUsername: username },
+  });
+}
+
+export function joinTeam(
+  server: ChatServer,
+  teamId: string,
+  userId: string,
+  actorId: string,
+): TeamMemberRecord {
+  const { store, events } = server;
+  const present = store.teamMembers.get(teamId, userId);
+  if (present) {
+    return present;
+  }
+  const member = addTeamMember(store, teamId, userId);
+  events.addedToTeam(teamId, userId);
+  const landing = store.findChannelByName(teamId, "general");
+  if (landing) {
+    joinChannel(server, landing.id, userId, actorId);
+  }
+  return member;
+}
+
+/** The conversation of exactly these people; a new one only when they have none yet. */
+export function openConversation(server: ChatServer, type: ChannelType, userIds: string[]): ChannelRecord {
+  const { store, events } = server;
+  const [first = "", second = first] = userIds;
+  const name = type === "G" ? userIds.toSorted().join("") : conversationName(first, second);
+  const present = store.findChannelByName("", name);
+  if (present) {
+    return present;
+  }
+  const usernames = userIds.map((id) => store.user(id).username);
+  const channel = addChannel(store, {
+    type,
+    name,
+    displayName: type === "G" ? usernames.toSorted().join(", ") : "",
+    creatorId: first,
+    createAt: Date.now(),
+  });
+  for (const userId of new Set(userIds)) {
+    addChannelMember(store, channel.id, userId, Date.now());
+  }
+  if (type === "E") {
+    createRule(store, first, second, "never");
+    createRule(store, second, first, "");
+  }
+  events.conversationAdded(channel);
+  return channel;
+}

@@ -1,0 +1,70 @@
+import type { Store } from "../store";
+import { loadPicture } from "./seed_files";
+
+interface Article {
+  title: string;
+  description: string;
+  picture: string;
+  paragraphs: string[];
+}
+
+const SITE_NAME = "Tidewatch Handbook";
+
+/** Pages that the demo's conversations link to, so that link previews have something to show. */
+const ARTICLES: Record<string, Article> = {
+  "error-messages": {
+    title: "How we write error messages",
+    description: "Say what happened, say what to do next, and stop. With four examples from real harbours.",
+    picture: "harbour_morning",
+    paragraphs: [
+      "Somebody reads this on a wet deck, with one hand. So say what happened in the first five words.",
+      "Then say what to do next. If there is nothing to do, say that too: it is a relief.",
+      "Never blame the reader. “The berth is too short for Petrel” is a fact; “invalid length” is an accusation.",
+      "Numbers keep their units. A depth of 2.1 is a riddle; 2.1 metres is a decision.",
+    ],
+  },
+};
+
+const PICTURES = ["harbour_morning", "boatshed", "tide_curve", "query_times", "phone_draft"];
+
+export function addArticles(store: Store, url: string): void {
+  for (const name of PICTURES) {
+    const { width, height, ...picture } = loadPicture(name);
+    store.pages.set(`/demo/${name}.png`, picture);
+    store.pictureSizes.set(`${url}/demo/${name}.png`, { width, height, format: "png", frame_count: 0 });
+  }
+  for (const [name, article] of Object.entries(ARTICLES)) {
+    const { width, height } = loadPicture(article.picture);
+    const address = `${url}/demo/${name}`;
+    store.pages.set(`/demo/${name}`, {
+      type: "text/html; charset=utf-8",
+      content: Buffer.from(renderArticle(article)),
+    });
+    store.linkPreviews.set(address, {
+      type: "article",
+      url: address,
+      title: article.title,
+      description: article.description,
+      site_name: SITE_NAME,
+      images: [{ url: `${url}/demo/${article.picture}.png`, type: "image/png", width, height }],
+    });
+  }
+}
+
+function renderArticle({ title, picture, paragraphs }: Article): string {
+  return `<!doctype html>
+<html lang="en">
+  <meta charset="utf-8">
+  <meta name="viewport" content="width=device-width">
+  <title>${title}</title>
+  <style>
+    body { max-width: 38rem; margin: 0 auto; padding: 1.5rem; font: 1.125rem/1.6 system-ui, sans-serif; color: #24323c }
+    img { width: 100%; border-radius: 0.5rem }
+    h1 { line-height: 1.2 }
+  </style>
+  <img src="${picture}.png" alt="">
+  <h1>${title}</h1>
+  ${paragraphs.map((paragraph) => `<p>${paragraph}</p>`).join("\n  ")}
+</html>
+`;
+}

@@ -1,0 +1,181 @@
+import type { UserRecord, UserStatus } from "@/state/types/users";
+import type { Store } from "../store";
+
+export interface Person {
+  name: [string, string];
+  position: string;
+  status: UserStatus;
+}
+
+/** By the name that the conversations use. */
+export const PEOPLE: Record<string, Person> = {
+  mara: { name: ["Mara", "Lindqvist"], position: "Software engineer", status: "offline" },
+  tomas: { name: ["Tomas", "Okafor"], position: "Operations", status: "online" },
+  ines: { name: ["Ines", "Duarte"], position: "Designer", status: "online" },
+  ravi: { name: ["Ravi", "Kelkar"], position: "Data engineer", status: "online" },
+  hana: { name: ["Hana", "Kubik"], position: "Test engineer", status: "away" },
+  otto: { name: ["Otto", "Wexler"], position: "Harbour liaison", status: "online" },
+  leila: { name: ["Leila", "Sabri"], position: "Product lead", status: "dnd" },
+  jonas: { name: ["Jonas", "Hallberg"], position: "Mobile engineer", status: "online" },
+  yuki: { name: ["Yuki", "Morikawa"], position: "Web engineer", status: "away" },
+  nadia: { name: ["Nadia", "Ostrov"], position: "Security engineer", status: "offline" },
+  samuel: { name: ["Samuel", "Odili"], position: "Support", status: "online" },
+  clara: { name: ["Clara", "Monnet"], position: "Technical writer", status: "offline" },
+  harbour: { name: ["Harbour", "Master"], position: "Counts votes and announces releases", status: "online" },
+};
+export const OUTSIDERS: Record<string, Person & { organization: string }> = {
+  pilar: { name: ["Pilar", "Quintal"], position: "", status: "online", organization: "Elmswick harbour" },
+  gregor: { name: ["Gregor", "Walsh"], position: "", status: "away", organization: "Northquay boatyard" },
+};
+const CREW = Object.keys(PEOPLE);
+
+export const TEAMS = {
+  tidewatch: { displayName: "Tidewatch", members: CREW },
+  boathouse: {
+    displayName: "Boathouse",
+    members: ["mara", "tomas", "otto", "jonas", "yuki", "clara", "hana", "harbour"],
+  },
+};
+
+export interface Room {
+  team: keyof typeof TEAMS;
+  name: string;
+  displayName: string;
+  /** The file with what was said. */
+  text?: string;
+  purpose: string;
+  header?: string;
+  isPrivate?: boolean;
+  /** The whole team unless told otherwise. */
+  members?: string[];
+}
+
+export const ROOMS: Room[] = [
+  {
+    team: "tidewatch",
+    name: "general",
+    displayName: "General",
+    text: "general",
+    purpose: "What concerns everybody",
+    header: "East coast start: first Monday of next month :lighthouse:",
+  },
+  {
+    team: "tidewatch",
+    name: "engineering",
+    displayName: "Engineering",
+    text: "engineering",
+    purpose: "Code, numbers and arguments about names",
+    header: "Read before you ask: [How we write error messages]({server}/demo/error-messages)",
+  },
+  {
+    team: "tidewatch",
+    name: "releases",
+    displayName: "Releases",
+    text: "releases",
+    purpose: "What went out, and when",
+  },
+  {
+    team: "tidewatch",
+    name: "incidents",
+    displayName: "Incidents",
+    text: "incidents",
+    purpose: "What went wrong, and what we learned",
+    header: "On call this week: @tomasokafor",
+  },
+  {
+    team: "tidewatch",
+    name: "design",
+    displayName: "Design",
+    text: "design",
+    purpose: "Drafts and opinions",
+  },
+  {
+    team: "tidewatch",
+    name: "harbour-log",
+    displayName: "Harbour Log",
+    purpose: "The watch writes down every boat that moves",
+    header: "Channel 12 on the radio",
+  },
+  {
+    team: "tidewatch",
+    name: "coffee-corner",
+    displayName: "Coffee Corner",
+    text: "coffee_corner",
+    purpose: "The important things",
+  },
+  {
+    team: "tidewatch",
+    name: "release-crew",
+    displayName: "Release Crew",
+    text: "release_crew",
+    purpose: "The small round for the east coast start",
+    isPrivate: true,
+    members: ["mara", "leila", "ines", "ravi", "nadia", "samuel"],
+  },
+  {
+    team: "tidewatch",
+    name: "data-questions",
+    displayName: "Data Questions",
+    text: "data_questions",
+    purpose: "Ask for a number, get a number",
+    members: ["ravi", "leila", "otto", "samuel"],
+  },
+  {
+    team: "boathouse",
+    name: "general",
+    displayName: "Boat Shed",
+    text: "boathouse_general",
+    purpose: "Evenings with an old boat",
+  },
+  {
+    team: "boathouse",
+    name: "restoration",
+    displayName: "Restoration",
+    text: "restoration",
+    purpose: "Planks, cotton and green paint",
+    members: ["mara", "tomas", "otto", "jonas", "yuki", "clara"],
+  },
+  {
+    team: "boathouse",
+    name: "provisions",
+    displayName: "Provisions",
+    text: "provisions",
+    purpose: "Bread and rope",
+  },
+];
+
+interface Conversation {
+  type: "D" | "G" | "E";
+  members: string[];
+  text: string;
+  /** Who has already agreed to chat with somebody from outside. */
+  accepted?: string[];
+}
+
+/** Outside the teams. */
+export const CONVERSATIONS: Conversation[] = [
+  { type: "D", members: ["mara", "tomas"], text: "direct_tomas" },
+  { type: "D", members: ["mara", "ines"], text: "direct_ines" },
+  { type: "D", members: ["mara", "hana"], text: "direct_hana" },
+  { type: "D", members: ["mara", "harbour"], text: "direct_harbour" },
+  { type: "G", members: ["mara", "jonas", "yuki"], text: "group_sail" },
+  { type: "E", members: ["mara", "pilar"], text: "outside_pilar", accepted: ["mara"] },
+  { type: "E", members: ["mara", "gregor"], text: "outside_gregor" },
+];
+
+export interface Demo {
+  store: Store;
+  url: string;
+  now: number;
+  start: number;
+  /** By the names that the conversations use. */
+  people: Map<string, UserRecord>;
+}
+
+export function who({ people }: Demo, name: string): UserRecord {
+  const person = people.get(name);
+  if (!person) {
+    throw new Error(`Nobody is called "${name}".`);
+  }
+  return person;
+}

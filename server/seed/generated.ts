@@ -1,0 +1,112 @@
+import { hashPassword } from "../passwords";
+import { readChannel, writePost } from "../posting";
+import { createIdSource, createRandom, randomId } from "../random";
+import {
+  addChannel,
+  addChannelMember,
+  addPerson,
+  addTeam,
+  addTeamMember,
+  conversationName,
+  setPreference,
+} from "../records";
+import type { Store } from "../store";
+import { DEMO_PASSWORD } from "./demo";
+
+export interface SeedSize {
+  channels: number;
+  people: number;
+  posts: number;
+}
+
+export const LARGE: SeedSize = { channels: 2000, people: 1000, posts: 50_000 };
+
+/** Is a member of everything. */
+export const GENERATED_USER = "personone";
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const MEMBERS_PER_CHANNEL = 12;
+const UNREAD_SHARE = 0.1;
+/** Of the channels, so many are conversations between two people. */
+const DIRECT_SHARE = 0.05;
+
+const WORDS =
+  "the tide boat berth water level plan gauge harbour index query table test build release phone screen list wind rope morning Friday before after until because works breaks again slowly done".split(
+    " ",
+  );
+
+/** Data of any size, for benchmarks: one team, in which the first person sees every channel. */
+export function seedGenerated(store: Store, size: SeedSize): void {
+  const random = createRandom(size.posts + size.channels);
+  const pick = (count: number) => Math.floor(random() * count);
+  const now = Date.now();
+  const start = now - 365 * DAY_MS;
+  store.newId = createIdSource(random);
+
+  const password = hashPassword(DEMO_PASSWORD);
+  const people = Array.from({ length: size.people }, (_, index) => {
+    const lastName = index === 0 ? "One" : String(index + 1);
+    return addPerson(
+      store,
+      { firstName: "Person", lastName, createAt: start },
+      index === 0 ? password : undefined,
+    ).id;
+  });
+  const [first = ""] = people;
+  const team = addTeam(store, "large", "Large Team", start);
+  for (const person of people) {
+    addTeamMember(store, team.id, person);
+  }
+
+  const directCount = Math.min(Math.floor(size.channels * DIRECT_SHARE), size.people - 1);
+  const channels = Array.from({ length: size.channels }, (_, index) => {
+    const partner = index > 0 && index <= directCount ? people[index] : undefined;
+    const channel = partner
+      ? addChannel(store, {
+          type: "D",
+          name: conversationName(first, partner),
+          creatorId: first,
+          createAt: start,
+        })
+      : addChannel(store, {
+          teamId: team.id,
+          name: index === 0 ? "general" : `channel-${index}`,
+          displayName: index === 0 ? "General" : `Channel ${index}`,
+          creatorId: first,
+          createAt: start,
+        });
+    const others = Array.from(
+      { length: MEMBERS_PER_CHANNEL - 1 },
+      () => people[pick(people.length)] ?? first,
+    );
+    const members = index === 0 ? people : partner ? [first, partner] : [first, ...others];
+    for (const member of new Set(members)) {
+      addChannelMember(store, channel.id, member, start);
+    }
+    if (partner) {
+      setPreference(store, first, "direct_channel_show", partner);
+    }
+    return { id: channel.id, members };
+  });
+
+  const unreadFrom = now - 365 * DAY_MS * UNREAD_SHARE;
+  let time = start;
+  let isRead = false;
+  for (let count = 0; count < size.posts; count += 1) {
+    time += (now - time) / (size.posts - count + 1);
+    if (!isRead && time > unreadFrom) {
+      isRead = true;
+      for (const { id } of channels) {
+        readChannel(store, id, first, time);
+      }
+    }
+    const { id, members } = channels[pick(channels.length)] ?? { id: "", members: [] };
+    const message = Array.from({ length: 4 + pick(24) }, () => WORDS[pick(WORDS.length)]).join(" ");
+    writePost(
+      store,
+      { channelId: id, userId: members[1 + pick(members.length - 1)] ?? first, message },
+      time,
+    );
+  }
+  store.newId = randomId;
+}

@@ -1,0 +1,97 @@
+import type { ChannelRecord } from "@/state/types/channels";
+import type { ReactionRecord } from "@/state/types/posts";
+import { drawPoll, type Poll } from "../polls";
+import { type PostDraft, readChannel, writePost } from "../posting";
+import { addFile, setPreference } from "../records";
+import type { StoredPost } from "../store";
+import { type Demo, who } from "./cast";
+import { type Line, readConversation } from "./conversations";
+import { loadFile } from "./seed_files";
+
+const REACTION_DELAY_MS = 90_000;
+
+export function writeConversation(demo: Demo, channel: ChannelRecord, name: string): void {
+  const { store, now } = demo;
+  const readers = new Set(store.channelMembers.inRow(channel.id).keys());
+  let rootId = "";
+  for (const line of readConversation(name, now)) {
+    if ("reader" in line) {
+      const reader = who(demo, line.reader).id;
+      readChannel(store, channel.id, reader, store.channel(channel.id).last_post_at);
+      readers.delete(reader);
+    } else {
+      const post = writeLine(demo, channel.id, line, line.isReply ? rootId : "");
+      rootId = line.isReply ? rootId : post.id;
+    }
+  }
+  for (const userId of readers) {
+    readChannel(store, channel.id, userId, now);
+  }
+}
+
+function writeLine(demo: Demo, channelId: string, line: Line, rootId: string): StoredPost {
+  const { store, url } = demo;
+  const userId = who(demo, line.author).id;
+  const texts = (mark: string) => line.marks.filter(({ name }) => name === mark).map(({ text }) => text);
+  const draft: PostDraft = { channelId, userId, rootId, message: line.message.replaceAll("{server}", url) };
+  draft.fileIds = texts("file").map(
+    (name) => addFile(store, loadFile(name), { userId, channelId }, line.time).id,
+  );
+  if (texts("me").length > 0) {
+    draft.type = "me";
+    draft.props = { message: draft.message };
+    draft.message = `*${draft.message}*`;
+  }
+  const poll = readPoll(demo, texts("poll")[0], texts("votes")[0]);
+  if (poll) {
+    draft.props = { attachments: [drawPoll(poll)] };
+  }
+  const { post } = writePost(store, draft, line.time);
+  if (poll) {
+    store.polls.set(post.id, poll);
+  }
+  if (texts("flag").length > 0) {
+    setPreference(store, who(demo, "mara").id, "flagged_post", post.id);
+  }
+  const reactions = texts("react").flatMap((text) => readReactions(demo, post, text));
+  const finished = {
+    ...post,
+    is_pinned: texts("pin").length > 0,
+    has_reactions: reactions.length > 0,
+    metadata: {
+      ...post.metadata,
+      reactions,
+      emojis: [
+        ...new Set([
+          ...post.metadata.emojis,
+          ...reactions.flatMap((each) => store.findEmoji(each.emoji_name) ?? []),
+        ]),
+      ],
+    },
+  };
+  store.posts.set(post.id, finished);
+  return finished;
+}
+
+/** "tada ines hana": Ines and Hana reacted with "tada". */
+function readReactions(demo: Demo, post: StoredPost, text: string): ReactionRecord[] {
+  const [emojiName = "", ...names] = text.split(" ");
+  return names.map((name, index) => ({
+    user_id: who(demo, name).id,
+    post_id: post.id,
+    emoji_name: emojiName,
+    create_at: post.create_at + (index + 1) * REACTION_DELAY_MS,
+  }));
+}
+
+function readPoll(demo: Demo, text?: string, votes = ""): Poll | undefined {
+  if (!text) {
+    return undefined;
+  }
+  const [question = "", ...answers] = text.split(" | ");
+  const chosen = votes.split(" ").map((vote): [string, string] => {
+    const [name = "", index = ""] = vote.split("=");
+    return [who(demo, name).username, answers[Number(index)] ?? ""];
+  });
+  return { question, answers, isSecret: false, votes: new Map(votes ? chosen : []) };
+}
