@@ -1,4 +1,10 @@
-import { type AsyncOperation, bindClientFunc, callServer, type RequestFamily } from "@/actions/conventions";
+import {
+  type AsyncOperation,
+  bindClientFunc,
+  callServer,
+  confirm,
+  type RequestFamily,
+} from "@/actions/conventions";
 import { loadRolesIfNeeded } from "@/actions/roles";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getCurrentUser, getCurrentUserId, getUser, getUserTimezone } from "@/selectors/users";
@@ -11,12 +17,6 @@ import type { ReportedError } from "@/state/types/errors";
 import type { UserAccessTokenRecord, UserRecord } from "@/state/types/users";
 
 type UserPatch = Partial<UserRecord>;
-
-/** For calls that the server answers with a mere status. */
-async function confirm(call: Promise<unknown>): Promise<true> {
-  await call;
-  return true;
-}
 
 export const createUser = (user: UserPatch, token?: string, inviteId?: string) =>
   callServer({

@@ -79,6 +79,12 @@ export function callServer<Reply>({
   };
 }
 
+/** For calls whose reply is a mere status. */
+export async function confirm(reply: Promise<unknown>): Promise<true> {
+  await reply;
+  return true;
+}
+
 /** The types whose records need nothing but the reply. */
 type ReplyType<Reply> = {
   [T in ActionType]: { type: T; data: Reply } extends ActionRecord<T> ? T : never;

@@ -54,3 +54,21 @@ export function hasEmojisOnly(
   const isEmojiOnly = words.length > 0 && words.every(isEmoji);
   return { isEmojiOnly, shouldRenderJumboEmoji: isEmojiOnly && words.length <= MOST_JUMBO_EMOJIS };
 }
+
+interface Names {
+  has(name: string): boolean;
+}
+
+/** The names between colons in a text that only the server may know. */
+export function parseNeededCustomEmojisFromText(
+  text: string,
+  systemEmojis: Names,
+  customEmojisByName: Names,
+  missingNames: Names,
+): Set<string> {
+  const names = new Set([...text.matchAll(/:([\w-]+):/g)].map(([, name = ""]) => name));
+  for (const name of names) {
+    if (systemEmojis.has(name) || customEmojisByName.has(name) || missingNames.has(name)) names.delete(name);
+  }
+  return names;
+}

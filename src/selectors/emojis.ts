@@ -1,0 +1,35 @@
+import { createSelector } from "reselect";
+import { getConfig } from "@/selectors/general";
+import type { CustomEmojiRecord } from "@/state/types/emojis";
+import type { StoreState } from "@/state/types/store";
+import { compareDefault } from "@/utils/collation";
+import { createIdsSelector } from "@/utils/state_helpers";
+
+type EmojisById = Readonly<Record<string, CustomEmojiRecord>>;
+
+const NO_EMOJIS: EmojisById = {};
+
+/** Those that users have made, by id. */
+export function getCustomEmojis(state: StoreState): EmojisById {
+  return getConfig(state).EnableCustomEmoji === "true" ? state.entities.emojis.customEmoji : NO_EMOJIS;
+}
+
+const indexBy = (key: "id" | "name") =>
+  createSelector(
+    [getCustomEmojis],
+    (emojis): ReadonlyMap<string, CustomEmojiRecord> =>
+      new Map(Object.values(emojis).map((emoji) => [emoji[key], emoji])),
+  );
+
+export const getCustomEmojisAsMap = indexBy("id");
+
+export const getCustomEmojisByName = indexBy("name");
+
+/** Whether or not the server lets them be used. */
+export const getCustomEmojiIdsSortedByName = createIdsSelector(
+  [(state: StoreState) => state.entities.emojis.customEmoji],
+  (emojis) =>
+    Object.values(emojis)
+      .sort((a, b) => compareDefault(a.name, b.name))
+      .map((emoji) => emoji.id),
+);
