@@ -96,7 +96,7 @@ type Nothing = Partial<Data<unknown>>;
 type Membership = Data<{ id: string; user_id: string }>;
 
 /** Some users of the team or channel `id`. */
-interface UserListOf extends Partial<Data<UserRecord[]>> {
+interface UserListOf extends Partial<Data<Pick<UserRecord, "id">[]>> {
   id: string;
 }
 

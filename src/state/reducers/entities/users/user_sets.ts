@@ -10,7 +10,7 @@ interface OneUser {
 
 interface UserList {
   id: string;
-  data?: UserRecord[];
+  data?: Pick<UserRecord, "id">[];
 }
 
 interface UserMap {
@@ -21,7 +21,7 @@ interface UserMap {
 const NO_SETS: IdSets = {};
 const NOBODY: ReadonlySet<string> = new Set();
 
-const getId = (user: UserRecord) => user.id;
+const getId = (user: Pick<UserRecord, "id">) => user.id;
 
 const addOne = (state: IdSets, { data }: OneUser) => addIds(state, data.id, [data.user_id]);
 const removeOne = (state: IdSets, { data }: OneUser) => removeIds(state, data.id, [data.user_id]);
