@@ -16,7 +16,9 @@ const SOURCES = [
   "metro.config.cjs",
   "package-lock.json",
 ];
-const STAMP = join(WEB_ROOT, ".sources");
+
+/** An app of its own, made of samples, in which the browser tests try the screen layer. */
+const HARNESS = { root: "dist-harness", folder: "e2e/harness", entry: "e2e/harness/entry.tsx" };
 
 function filesOf(path: string): string[] {
   if (!existsSync(path)) {
@@ -32,28 +34,32 @@ function filesOf(path: string): string[] {
   }
 }
 
-function fingerprint(): string {
+function fingerprint(sources: string[]): string {
   const hash = createHash("sha256");
-  for (const file of SOURCES.flatMap(filesOf)) {
+  for (const file of sources.flatMap(filesOf)) {
     hash.update(file).update(readFileSync(file));
   }
   return hash.digest("hex");
 }
 
-/** Builds the web app into `dist`, unless what lies there was built from the same sources. */
-export function buildWeb(): void {
-  const sources = fingerprint();
-  if (existsSync(STAMP) && readFileSync(STAMP, "utf8") === sources) {
+function build(root: string, sources: string[], settings: Record<string, string>): void {
+  const stamp = join(root, ".sources");
+  const print = fingerprint(sources);
+  if (existsSync(stamp) && readFileSync(stamp, "utf8") === print) {
     return;
   }
-  console.log("Building the web app…");
-  execFileSync("npx", ["expo", "export", "--platform", "web", "--output-dir", WEB_ROOT], {
+  console.log(`Building ${root}…`);
+  execFileSync("npx", ["expo", "export", "--platform", "web", "--output-dir", root], {
     stdio: ["ignore", "ignore", "inherit"],
-    env: { ...process.env, EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1" },
+    env: { ...process.env, EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1", ...settings },
   });
-  writeFileSync(STAMP, sources);
+  writeFileSync(stamp, print);
 }
+
+/** Builds the web app into `dist`, unless what lies there was built from the same sources. */
+export const buildWeb = (): void => build(WEB_ROOT, SOURCES, {});
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
   buildWeb();
+  build(HARNESS.root, [...SOURCES, HARNESS.folder], { APP_ENTRY: HARNESS.entry });
 }

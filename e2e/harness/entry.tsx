@@ -29,6 +29,9 @@ const hear = (text: string) => void window.heard.push(text);
 let opened = 0;
 const closeIcon = { type: "material", name: "close" } as const;
 
+const startAfresh = () =>
+  void Navigator.resetTo({ screen: "Channel", title: "Afresh", passProps: { name: "Afresh" } });
+
 function Command({ text, onPress }: { text: string; onPress: () => void }) {
   const { buttonBg, buttonColor } = useTheme();
   return (
@@ -75,8 +78,7 @@ function Sample({ name, greet, isCareful }: { name: string; greet?: () => string
     "Open a careful modal": () =>
       Navigator.showModal({ ...next(), passProps: { name: "Careful", isCareful: true } }),
     "Dismiss the modal": () => void screen.dismissModal().then(() => hear("dismissed")),
-    "Start afresh": () =>
-      void Navigator.resetTo({ screen: "Channel", title: "Afresh", passProps: { name: "Afresh" } }),
+    "Start afresh": startAfresh,
     Notify: () =>
       Navigator.showInAppNotification({
         screen: "Notification",
@@ -171,7 +173,15 @@ const offline = {
 };
 const store = createStore((): StoreState => ({ ...initialState, offline }));
 registerRootComponent(() => (
-  <AppFrame store={store} getComponent={getComponent} onCrash={(error) => hear(`crash: ${error}`)} />
+  <AppFrame
+    store={store}
+    getComponent={getComponent}
+    onCrash={() =>
+      Alert.alert("Unexpected error occurred", "", [{ text: "Relaunch", onPress: startAfresh }], {
+        cancelable: false,
+      })
+    }
+  />
 ));
 void Navigator.startSingleScreen({ screen: "Root", title: "Home" });
 

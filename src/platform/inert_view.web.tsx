@@ -14,5 +14,5 @@ export function InertView({ isInert, ...props }: InertViewProps) {
       element.inert = isInert;
     }
   }, [isInert]);
-  return <View {...props} ref={view} />;
+  return <View {...props} ref={view} aria-hidden={isInert} />;
 }

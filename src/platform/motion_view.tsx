@@ -1,17 +1,10 @@
 import { useEffect, useRef, useState } from "react";
-import { AccessibilityInfo, Animated, Easing } from "react-native";
+import { Animated, Easing } from "react-native";
+import { prefersReducedMotion } from "./reduced_motion";
 import type { MotionViewProps, Pose } from "./types/motion";
 
 const rest = { opacity: 1, translateX: 0, translateY: 0, scale: 1 };
 const parts = ["opacity", "translateX", "translateY", "scale"] as const;
-
-let prefersStillness = false;
-AccessibilityInfo.isReduceMotionEnabled().then((isEnabled) => {
-  prefersStillness = isEnabled;
-});
-AccessibilityInfo.addEventListener("reduceMotionChanged", (isEnabled) => {
-  prefersStillness = isEnabled;
-});
 
 const createValues = (pose: Pose) => ({
   opacity: new Animated.Value(pose.opacity ?? rest.opacity),
@@ -34,7 +27,7 @@ export function MotionView({ pose, from = pose, duration = 200, onRest, style, .
       parts.map((part) =>
         Animated.timing(values[part], {
           toValue: target[part],
-          duration: prefersStillness ? 0 : duration,
+          duration: prefersReducedMotion() ? 0 : duration,
           easing: Easing.out(Easing.cubic),
           useNativeDriver: true,
         }),

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef } from "react";
 import { View } from "react-native";
+import { prefersReducedMotion } from "./reduced_motion";
 import type { MotionViewProps, Pose } from "./types/motion";
 
 interface Look {
@@ -14,8 +15,6 @@ const lookOf = ({ opacity = 1, translateX = 0, translateY = 0, scale = 1 }: Pose
       ? "none"
       : `translate(${translateX}px, ${translateY}px) scale(${scale})`,
 });
-
-const prefersStillness = () => matchMedia("(prefers-reduced-motion: reduce)").matches;
 
 /** A view that moves and fades to where it is told to be. */
 export function MotionView({ pose, from = pose, duration = 200, onRest, style, ...props }: MotionViewProps) {
@@ -34,7 +33,7 @@ export function MotionView({ pose, from = pose, duration = 200, onRest, style, .
     if (!(element instanceof HTMLElement) || (start.opacity === opacity && start.transform === transform)) {
       return;
     }
-    const time = prefersStillness() ? 0 : duration;
+    const time = prefersReducedMotion() ? 0 : duration;
     const { opacity: currentOpacity, transform: currentTransform } = getComputedStyle(element);
     const isInterrupted = motion.current?.playState === "running";
     const current = isInterrupted ? { opacity: currentOpacity, transform: currentTransform } : start;

@@ -13,6 +13,7 @@ import {
 import { type ReactElement, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 import { MotionView } from "./motion_view";
+import { prefersReducedMotion } from "./reduced_motion";
 import type { Pose } from "./types/motion";
 import type { StackScreen } from "./types/screen_stack";
 
@@ -64,6 +65,7 @@ function SceneView({ scene, layer, isBelow }: { scene: Scene; layer: Layer; isBe
       {...semantics}
       tabIndex={-1}
       inert={!isTop}
+      aria-hidden={!isTop}
       style={{
         position: "absolute",
         inset: 0,
@@ -108,7 +110,9 @@ function nextStage(stage: Stage, scenes: Scene[]): Stage {
   const visible = stage.scenes.slice(lowestVisible(stage.scenes));
   return {
     scenes,
-    leaving: without(visible, scenes).filter(({ animation }) => animation !== "none"),
+    leaving: without(visible, scenes).filter(
+      ({ animation }) => animation !== "none" && !prefersReducedMotion(),
+    ),
     lowest: Math.min(lowestVisible(stage.scenes), lowestVisible(scenes)),
     hasNewTop: without(scenes.slice(-1), stage.scenes).length > 0,
   };

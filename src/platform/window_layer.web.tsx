@@ -10,7 +10,9 @@ function shieldPage(): void {
   const top = layers.at(-1);
   for (const element of document.body.children) {
     if (element instanceof HTMLElement) {
-      element.inert = top !== undefined && element !== top;
+      const isShielded = top !== undefined && element !== top;
+      element.inert = isShielded;
+      element.ariaHidden = isShielded ? "true" : null;
     }
   }
 }

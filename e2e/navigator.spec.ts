@@ -1,0 +1,150 @@
+import { join } from "node:path";
+import { test as base, expect, type Page } from "@playwright/test";
+
+const BUNDLE = "dist-harness";
+
+const test = base.extend({
+  page: async ({ page }, use) => {
+    await page.route("http://localhost/**", (route) => {
+      const { pathname } = new URL(route.request().url());
+      return route.fulfill({ path: join(BUNDLE, pathname === "/" ? "index.html" : pathname) });
+    });
+    await page.goto("http://localhost/");
+    await use(page);
+  },
+});
+
+const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
+const title = (page: Page) => page.getByRole("heading", { level: 1 });
+const heard = (page: Page) => page.evaluate(() => window.heard);
+
+test("a covered screen keeps what was done in it, and hears that it goes and comes back", async ({
+  page,
+}) => {
+  await press(page, "0 taps");
+  await press(page, "Push");
+  await expect(title(page)).toHaveText("Sample 1");
+  await expect(page.getByText("1 taps")).toBeHidden();
+  await press(page, "Back");
+  await expect(title(page)).toHaveText("Home");
+  await expect(page.getByText("1 taps")).toBeVisible();
+  await expect(page.getByRole("button", { name: "Push" })).toBeFocused();
+  expect(await heard(page)).toEqual([
+    "Home will appear",
+    "Home will disappear with 1 taps",
+    "Sample 1 will appear",
+    "Home did disappear",
+    "Sample 1 will disappear with 0 taps",
+    "Home will appear",
+  ]);
+});
+
+test("every modal has a stack of its own", async ({ page }) => {
+  await press(page, "Open a modal");
+  await press(page, "Push");
+  await press(page, "Open a modal");
+  await press(page, "Push");
+  await press(page, "Push");
+  await expect(title(page)).toHaveText("Sample 5");
+  await press(page, "To the root");
+  await expect(title(page)).toHaveText("Sample 3");
+  await press(page, "Push");
+  await press(page, "Dismiss the modal");
+  await expect(title(page)).toHaveText("Sample 2");
+  await expect.poll(() => heard(page)).toContain("dismissed");
+  await press(page, "Pop");
+  await press(page, "Close");
+  await expect(title(page)).toHaveText("Home");
+});
+
+test("starting afresh drops all that is open", async ({ page }) => {
+  await press(page, "Push");
+  await press(page, "Open a modal");
+  await press(page, "0 taps");
+  await press(page, "Start afresh");
+  await expect(title(page)).toHaveText("Afresh");
+  expect(await heard(page)).toContain("Sample 2 will disappear with 1 taps");
+  await expect(page.getByRole("button", { name: "Back" })).toHaveCount(0);
+  await expect(page.getByRole("main")).toHaveCount(1);
+});
+
+test("the browser's Back and Escape close the uppermost screen, unless it keeps the key", async ({
+  page,
+}) => {
+  await press(page, "Push");
+  await press(page, "Open a modal");
+  await press(page, "Push");
+  await page.goBack();
+  await expect(title(page)).toHaveText("Sample 2");
+  await page.goBack();
+  await expect(title(page)).toHaveText("Sample 1");
+  await page.goForward();
+  await expect(title(page)).toHaveText("Sample 1");
+  await press(page, "Open a careful modal");
+  await page.goBack();
+  await page.keyboard.press("Escape");
+  await expect.poll(() => heard(page)).toContain("Careful keeps the back key");
+  await expect(title(page)).toHaveText("Sample 4");
+  await press(page, "Dismiss the modal");
+  await page.keyboard.press("Escape");
+  await expect(title(page)).toHaveText("Home");
+});
+
+test("an alert is answered after the screens have crashed", async ({ page }) => {
+  await press(page, "Break");
+  const alert = page.getByRole("alertdialog", { name: "Unexpected error occurred" });
+  await page.keyboard.press("Escape");
+  await expect(alert).toBeVisible();
+  await alert.getByRole("button", { name: "Relaunch" }).click();
+  await expect(alert).toBeHidden();
+  await expect(title(page)).toHaveText("Afresh");
+});
+
+test("an alert takes the focus, and gives it back with the answer", async ({ page }) => {
+  await press(page, "Ask");
+  const alert = page.getByRole("alertdialog", { name: "Leave the channel?" });
+  await expect(alert).toBeFocused();
+  await expect(page.getByRole("button", { name: "Ask" })).toBeHidden();
+  await page.keyboard.press("Tab");
+  await page.keyboard.press("Tab");
+  await page.keyboard.press("Enter");
+  await expect(page.getByRole("button", { name: "Ask" })).toBeFocused();
+  expect(await heard(page)).toContain("yes");
+});
+
+test("the in-app banner can be tapped, and goes by itself", async ({ page }) => {
+  const banner = page.getByRole("button", { name: "Ada wrote" });
+  await press(page, "Notify");
+  await banner.click();
+  await expect(banner).not.toBeInViewport();
+  expect(await heard(page)).toContain("banner tapped");
+  await press(page, "Notify");
+  await expect(banner).toBeInViewport();
+  await expect(banner).not.toBeInViewport();
+});
+
+test("options run their action, and cancel beside the rows", async ({ page }) => {
+  await press(page, "Show options");
+  await page.getByRole("menuitem", { name: "Take Photo" }).click();
+  await expect.poll(() => heard(page)).toContain("photo");
+  await page.mouse.click(10, 10);
+  await expect(page.getByRole("menu")).toHaveCount(0);
+  expect(await heard(page)).toContain("options cancelled");
+  await press(page, "Show the sheet");
+  await press(page, "Copy");
+  await expect.poll(() => heard(page)).toContain("sheet 0");
+});
+
+test("a drawer opens from the edge, and closes by a tap beside it", async ({ page }) => {
+  const inside = page.getByRole("button", { name: "Close the drawer" });
+  await page.mouse.move(5, 500);
+  await page.mouse.down();
+  await page.mouse.move(60, 502, { steps: 4 });
+  await page.mouse.move(250, 505, { steps: 4 });
+  await page.mouse.up();
+  await expect(inside).toBeInViewport();
+  await expect.poll(() => heard(page)).toContain("drawer open");
+  await page.mouse.click(370, 500);
+  await expect(inside).not.toBeInViewport();
+  await expect.poll(() => heard(page)).toContain("drawer closed");
+});

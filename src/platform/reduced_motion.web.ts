@@ -1,0 +1,2 @@
+/** Whether the user asked the system for less movement. */
+export const prefersReducedMotion = (): boolean => matchMedia("(prefers-reduced-motion: reduce)").matches;
