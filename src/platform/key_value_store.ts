@@ -6,4 +6,14 @@ export const keyValueStore: KeyValueStore = {
   get: async (key) => (await AsyncStorage.getItem(key)) ?? undefined,
   set: (key, value) => AsyncStorage.setItem(key, value),
   remove: (key) => AsyncStorage.removeItem(key),
+  getKeys: async (prefix) => (await AsyncStorage.getAllKeys()).filter((key) => key.startsWith(prefix)),
+  async getAll(keys) {
+    const values = new Map(await AsyncStorage.multiGet(keys));
+    return keys.map((key) => values.get(key) ?? undefined);
+  },
+  async setAll(values) {
+    const entries = [...values];
+    await AsyncStorage.multiSet(entries.filter((entry): entry is [string, string] => entry[1] !== undefined));
+    await AsyncStorage.multiRemove(entries.flatMap(([key, value]) => (value === undefined ? [key] : [])));
+  },
 };

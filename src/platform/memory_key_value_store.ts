@@ -10,5 +10,13 @@ export function createMemoryStore(entries: Iterable<[string, string]> = []): Key
     remove: async (key) => {
       values.delete(key);
     },
+    getKeys: async (prefix) => [...values.keys()].filter((key) => key.startsWith(prefix)),
+    getAll: async (keys) => keys.map((key) => values.get(key)),
+    setAll: async (changes) => {
+      for (const [key, value] of changes) {
+        if (value === undefined) values.delete(key);
+        else values.set(key, value);
+      }
+    },
   };
 }

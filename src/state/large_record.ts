@@ -87,6 +87,14 @@ function findOwn<T>(record: Record<string, T>, key: string): T | undefined {
   return Object.hasOwn(record, key) ? record[key] : undefined;
 }
 
+/** Prepares a record that comes from elsewhere, such as a saved one, so that it need not be done at its first change. */
+export function shardIfLarge<T>(record: Record<string, T>): Record<string, T> {
+  const entries = Object.entries(record);
+  return entries.length > PLAIN_SIZE && !getShards(record)
+    ? changeShards<T>(EMPTY, new Map(entries))
+    : record;
+}
+
 /** Hands back the record with the changes made, or the very same one when they change nothing. */
 export function changeRecord<T>(
   record: Record<string, T>,
@@ -107,10 +115,15 @@ export function changeRecord<T>(
   return shards ? changeShards(shards, changes) : changePlainRecord(record, changes);
 }
 
+/** The shards of a large record, each of which stays the same while none of its entries changes. */
+export function getParts<T>(record: Record<string, T>): readonly Record<string, T>[] {
+  return getShards(record) ?? [record];
+}
+
 /** The keys of the wanted values, found much faster than through the record's entries. */
 export function findKeys<T>(record: Record<string, T>, isWanted: (value: T) => boolean): string[] {
   const keys: string[] = [];
-  for (const shard of getShards(record) ?? [record]) {
+  for (const shard of getParts(record)) {
     for (const key of Object.keys(shard)) {
       const value = shard[key];
       if (value !== undefined && isWanted(value)) keys.push(key);

@@ -1,7 +1,9 @@
-import type { ActionRecord } from "@/state/types/actions";
+import type { ActionMeta, ActionRecord, OfflineMeta } from "@/state/types/actions";
 
 /** A record that was applied at once and still has to reach the server. */
-export type QueuedRecord = ActionRecord & { meta: { transaction: number } };
+export type QueuedRecord = ActionRecord & {
+  meta: ActionMeta & { offline: OfflineMeta; transaction: number };
+};
 
 /** The queue of unsent changes. */
 export interface OfflineState {

@@ -1,0 +1,123 @@
+import { legacy_createStore, type Store } from "redux";
+
+import { networkStatusChangedAction } from "@/actions/device";
+import { getSiteUrl, setSiteUrl } from "@/client/download_headers";
+import type { KeyValueStore } from "@/platform/types/key_value_store";
+import { getConfig } from "@/selectors/general";
+import type { AppMiddleware, Dispatched } from "@/shell/middleware/app_middleware";
+import type { CrashReporter } from "@/shell/middleware/crash_reporter";
+import { createMessageRetention, keepRecent } from "@/shell/middleware/message_retention";
+import { createSentryMiddleware } from "@/shell/middleware/sentry_middleware";
+import { createThunkMiddleware } from "@/shell/middleware/thunk_middleware";
+import { offlineMiddleware } from "@/shell/outbox/offline_middleware";
+import { createOfflineReducer } from "@/shell/outbox/offline_reducer";
+import { layOver } from "@/shell/persistence/lay_over";
+import { createPersistence } from "@/shell/persistence/persistence";
+import { createPurges } from "@/shell/persistence/purges";
+import { splitState } from "@/shell/persistence/saved_copy";
+import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
+import { UserTypes } from "@/state/action_types/users";
+import { isBatch } from "@/state/batch_actions";
+import { General } from "@/state/constants/general";
+import { rootReducer } from "@/state/reducers/root";
+import type { ActionRecord, BatchRecord, Dispatch, Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+/** What the store needs of the device and of the app around it. */
+export interface StoreFacilities {
+  keyValueStore: KeyValueStore;
+  crashReporter: CrashReporter;
+  /** Calls back at once and on each change. */
+  detectNetwork: (onChange: (isOnline: boolean) => void) => void;
+  onHidden: (callback: () => void) => void;
+  askBeforeLeaving: (hasUnsavedWork: () => boolean) => void;
+  becomeOnlyWriter: () => Promise<void>;
+  tellOtherPages: (message: string) => void;
+  addPageMessageListener: (listener: (message: string) => void) => void;
+}
+
+export interface AppStore extends Omit<Store<StoreState, ActionRecord | BatchRecord>, "dispatch"> {
+  dispatch: Dispatch;
+  /** Resolves once the saved state is back; the app starts from it. */
+  restored: Promise<void>;
+  /** Resolves once nothing of an ended session is left in the state. */
+  whenPurged: () => Promise<void>;
+}
+
+/** A restored state passes the reducers, which complete what an older copy lacks. */
+const reducer = createOfflineReducer((state, record) => {
+  const isRestored = state && !isBatch(record) && record.type === PERSIST_REHYDRATE;
+  return rootReducer(isRestored ? layOver(state, record.payload, 2) : state, record);
+});
+
+const LOGGED_OUT = "logged out";
+
+export function createAppStore(facilities: StoreFacilities): AppStore {
+  const { keyValueStore, becomeOnlyWriter, crashReporter } = facilities;
+  const store = legacy_createStore(reducer);
+  const { getState } = store;
+
+  function dispatch<Result>(operation: Operation<Result>): Result;
+  function dispatch<Sent extends ActionRecord | BatchRecord>(record: Sent): Sent;
+  function dispatch(dispatched: Dispatched): unknown {
+    return send(dispatched);
+  }
+
+  const middleware: AppMiddleware[] = [
+    offlineMiddleware,
+    createThunkMiddleware(crashReporter),
+    createSentryMiddleware(crashReporter),
+    createMessageRetention(crashReporter),
+  ];
+  const send = middleware.reduceRight<(dispatched: Dispatched) => unknown>(
+    (next, step) => step({ dispatch, getState })(next),
+    (record) => (typeof record === "function" ? record : store.dispatch(record)),
+  );
+
+  const persistence = createPersistence({
+    keyValueStore,
+    becomeOnlyWriter,
+    getPieces: () => splitState(keepRecent(getState())),
+    onFailure: crashReporter.captureException,
+  });
+
+  let isToldByOtherPage = false;
+  const purges = createPurges({
+    dispatch,
+    getState,
+    persistence,
+    onLogout: () => {
+      if (!isToldByOtherPage) facilities.tellOtherPages(LOGGED_OUT);
+    },
+  });
+
+  store.subscribe(() => {
+    const siteUrl = getConfig(getState()).SiteURL ?? "";
+    if (siteUrl !== getSiteUrl()) setSiteUrl(siteUrl);
+    purges.check();
+    persistence.saveSoon();
+  });
+
+  facilities.addPageMessageListener((message) => {
+    if (message !== LOGGED_OUT || !getState().entities.users.currentUserId) return;
+    isToldByOtherPage = true;
+    dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+    isToldByOtherPage = false;
+  });
+  facilities.detectNetwork((isOnline) => dispatch(networkStatusChangedAction(isOnline)));
+  facilities.onHidden(persistence.saveNow);
+  facilities.askBeforeLeaving(() => getState().offline.outbox.length > 0);
+
+  async function restore(): Promise<void> {
+    const payload = await persistence.restore();
+    try {
+      dispatch({ type: PERSIST_REHYDRATE, payload });
+    } catch (error) {
+      crashReporter.captureException(error);
+    }
+    dispatch({ type: General.STORE_REHYDRATION_COMPLETE });
+    persistence.start();
+  }
+
+  return { ...store, dispatch, restored: restore(), whenPurged: purges.whenPurged };
+}

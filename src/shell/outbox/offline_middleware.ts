@@ -1,0 +1,124 @@
+import type { AppMiddleware } from "@/shell/middleware/app_middleware";
+import { isLogout } from "@/shell/outbox/offline_reducer";
+import {
+  OFFLINE_ACTION_COMPLETE,
+  OFFLINE_BUSY,
+  OFFLINE_COMPLETE_RETRY,
+  OFFLINE_SCHEDULE_RETRY,
+  OFFLINE_SEND,
+} from "@/state/action_types/outbox";
+import { isBatch } from "@/state/batch_actions";
+import type { OfflineMeta } from "@/state/types/actions";
+import type { ReportedError } from "@/state/types/errors";
+import type { QueuedRecord } from "@/state/types/offline";
+
+const MAX_RETRIES = 10;
+const LONGEST_DELAY_MS = 30_000;
+
+function isRefusal({ status_code = 0 }: ReportedError): boolean {
+  return status_code >= 400 && status_code < 500;
+}
+
+/** How long to wait before the next attempt; nothing when there should be none. */
+function getRetryDelay(
+  error: ReportedError,
+  retries: number,
+  maxRetry = MAX_RETRIES + 1,
+): number | undefined {
+  if (retries >= maxRetry || isRefusal(error)) return undefined;
+  return Math.min(1000 * 2 ** retries, LONGEST_DELAY_MS);
+}
+
+async function attempt(effect: OfflineMeta["effect"]): Promise<{ result?: unknown; error?: ReportedError }> {
+  try {
+    return { result: await effect() };
+  } catch (error) {
+    return { error: typeof error === "object" && error ? error : new Error(String(error)) };
+  }
+}
+
+function findMistake({ effect, commit }: Partial<OfflineMeta>): string | undefined {
+  if (typeof effect !== "function") return "Offline Action: effect must be a function.";
+  if (!commit) return "Offline Action: commit action must be present.";
+  return undefined;
+}
+
+/** Sends the queued records to the server one by one, then confirms each change or takes it back. */
+export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
+  /** The transaction under way. The state forgets it when a saved state is restored meanwhile. */
+  let inFlight: number | undefined;
+  let retryTimer: ReturnType<typeof setTimeout> | undefined;
+
+  function complete({ meta }: QueuedRecord, success: boolean, result: unknown): void {
+    const completion = success ? meta.offline.commit : meta.offline.rollback;
+    const completed = { transaction: meta.transaction, success, completed: true };
+    if (typeof completion === "object") {
+      dispatch(
+        Object.assign({}, completion, { payload: result, meta: { ...completion.meta, ...completed } }),
+      );
+      return;
+    }
+    dispatch({ type: OFFLINE_ACTION_COMPLETE, meta: completed });
+    // Whoever wrote the record knows what its own effect resolves to.
+    (completion as ((success: boolean, result: unknown) => unknown) | undefined)?.(success, result);
+  }
+
+  async function send(record: QueuedRecord, retries: number): Promise<void> {
+    const { offline, transaction } = record.meta;
+    inFlight = transaction;
+    dispatch({ type: OFFLINE_BUSY, payload: { busy: true } });
+    const outcome = await attempt(offline.effect);
+    // The user has signed out: neither the answer nor the failure concerns anyone any more.
+    if (inFlight !== transaction) return;
+    inFlight = undefined;
+    if (!outcome.error) {
+      complete(record, true, outcome.result);
+      return;
+    }
+    const delay = getRetryDelay(outcome.error, retries, offline.maxRetry);
+    if (delay === undefined) {
+      complete(record, false, outcome.error);
+      return;
+    }
+    offline.onRetryScheduled?.();
+    dispatch({ type: OFFLINE_SCHEDULE_RETRY, payload: { delay } });
+  }
+
+  function advanceQueue(isForced: boolean): void {
+    const { outbox, busy, online, retryScheduled, retryCount } = getState().offline;
+    const head = outbox[0];
+    if (!head || busy || inFlight !== undefined) return;
+    if (!online && !isForced) {
+      if (head.meta.offline.offlineRollback) complete(head, false, {});
+      return;
+    }
+    if (retryScheduled && !isForced) return;
+    const mistake = findMistake(head.meta.offline);
+    if (mistake) {
+      dispatch({
+        type: OFFLINE_ACTION_COMPLETE,
+        meta: { transaction: head.meta.transaction, completed: true },
+      });
+      throw new Error(mistake);
+    }
+    send(head, retryCount);
+  }
+
+  return (next) => (dispatched) => {
+    const record = typeof dispatched === "function" || isBatch(dispatched) ? undefined : dispatched;
+    if (typeof dispatched !== "function" && isLogout(dispatched)) {
+      inFlight = undefined;
+      clearTimeout(retryTimer);
+    }
+    const result = next(dispatched);
+    if (record?.type === OFFLINE_SCHEDULE_RETRY) {
+      const payload = getState().offline.retryToken;
+      retryTimer = setTimeout(
+        () => dispatch({ type: OFFLINE_COMPLETE_RETRY, payload }),
+        record.payload.delay,
+      );
+    }
+    advanceQueue(record?.type === OFFLINE_SEND);
+    return result;
+  };
+};

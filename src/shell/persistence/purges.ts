@@ -1,0 +1,97 @@
+import { SharedBucket } from "@/platform/shared_bucket";
+import type { Persistence } from "@/shell/persistence/persistence";
+import { ErrorTypes } from "@/state/action_types/errors";
+import { GeneralTypes } from "@/state/action_types/general";
+import { batchActions } from "@/state/batch_actions";
+import { General } from "@/state/constants/general";
+import { NavigationTypes } from "@/state/constants/navigation";
+import { ViewTypes } from "@/state/constants/view";
+import type { ActionRecord, BatchRecord, Dispatch, GetState } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+const PAUSE_MS = 500;
+
+function keepServerUrl({ entities, views }: StoreState): ActionRecord {
+  const serverUrl = entities.general.credentials.url || views.selectServer.serverUrl;
+  return { type: ViewTypes.SERVER_URL_CHANGED, serverUrl };
+}
+
+function keepDeviceToken({ entities }: StoreState): ActionRecord {
+  return { type: GeneralTypes.RECEIVED_APP_DEVICE_TOKEN, data: entities.general.deviceToken };
+}
+
+/** After a logout only the server and the device are still known. */
+function resetAfterLogout(state: StoreState): BatchRecord {
+  return batchActions([
+    { type: General.OFFLINE_STORE_RESET },
+    { type: General.STORE_REHYDRATION_COMPLETE },
+    keepServerUrl(state),
+    keepDeviceToken(state),
+  ]);
+}
+
+/** The user stays signed in, and the server's data is loaded again. */
+function resetForRestart(state: StoreState): BatchRecord {
+  const { credentials, serverVersion } = state.entities.general;
+  return batchActions(
+    [
+      { type: General.OFFLINE_STORE_RESET },
+      { type: ErrorTypes.RESTORE_ERRORS, data: [...state.errors] },
+      keepDeviceToken(state),
+      { type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url: credentials.url } },
+      keepServerUrl(state),
+      { type: GeneralTypes.RECEIVED_SERVER_VERSION, data: serverVersion },
+      { type: General.STORE_REHYDRATION_COMPLETE },
+    ],
+    "BATCH_FOR_RESTART",
+  );
+}
+
+interface PurgeOptions {
+  dispatch: Dispatch;
+  getState: GetState;
+  persistence: Persistence;
+  onLogout: () => void;
+}
+
+export interface Purges {
+  /** To be called after each change of the state. */
+  check: () => void;
+  /** Resolves once nothing of an ended session is left. */
+  whenPurged: () => Promise<void>;
+}
+
+/** Empties the state and its saved copy when a user has signed out, or asks for a fresh start. */
+export function createPurges({ dispatch, getState, persistence, onLogout }: PurgeOptions): Purges {
+  let isPurging = false;
+  let purged = Promise.resolve();
+
+  function purge(reset: BatchRecord, afterwards?: () => void): void {
+    isPurging = true;
+    purged = persistence.purge(() => dispatch(reset));
+    const finish = () => {
+      isPurging = false;
+      afterwards?.();
+      check();
+    };
+    purged.finally(() => setTimeout(finish, PAUSE_MS));
+  }
+
+  function check(): void {
+    if (isPurging) return;
+    const state = getState();
+    const { status } = state.requests.users.logout;
+    if (status === "success" || status === "failure") {
+      purge(resetAfterLogout(state));
+      SharedBucket.removePreference("cert");
+      SharedBucket.removePreference("emm");
+      SharedBucket.removeFile("entities");
+      onLogout();
+    } else if (state.views.root.purge) {
+      purge(resetForRestart(state), () => AppEventEmitter.emit(NavigationTypes.RESTART_APP));
+    }
+  }
+
+  return { check, whenPurged: () => purged };
+}
