@@ -9,7 +9,7 @@ const { values } = parseArgs({
     host: { type: "string" },
     seed: { type: "string", default: "demo" },
     controls: { type: "boolean" },
-    web: { type: "string", default: "dist" },
+    "web-root": { type: "string", default: "dist" },
   },
 });
 const isLarge = values.seed === "large";
@@ -19,7 +19,7 @@ const { url } = await startServer({
   host: values.host,
   seed: isLarge ? "large" : "demo",
   controls: values.controls,
-  webRoot: values.web,
+  webRoot: values["web-root"],
 });
 
 console.log(`The demo chat server answers at ${url}

@@ -66,6 +66,10 @@ export class RequestBody {
     return parseForm(this.content, this.contentType);
   }
 
+  urlEncoded(): URLSearchParams {
+    return new URLSearchParams(this.content.toString("utf8"));
+  }
+
   /** For the log of requests: the record, or only the size of anything else. */
   preview(): unknown {
     try {

@@ -10,6 +10,7 @@ import { LiveSockets } from "./live_sockets";
 import { Reply, RequestBody } from "./request";
 import { createStore, type SeedChoice } from "./seed/create_store";
 import { Sessions } from "./sessions";
+import { answerSignOn } from "./single_sign_on";
 import { answerStatic } from "./static_files";
 
 export const SERVER_VERSION = "5.18.0";
@@ -60,16 +61,16 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     response: ServerResponse,
     path: URL,
   ): Promise<Reply | undefined> {
-    const isApi = path.pathname.startsWith(`${API_PATH}/`);
-    if (!isApi && !controls?.owns(path)) {
-      return answerStatic(server, request, path, options.webRoot);
-    }
+    const { method = "GET" } = request;
     const body = await readBody(request, Number(server.config.MaxFileSize) + FORM_OVERHEAD_BYTES);
-    if (!isApi) {
-      return controls?.answer(path, body);
+    if (controls?.owns(path)) {
+      return controls.answer(path, body);
     }
-    const disturbance = await controls?.disturb(request, response, path, body);
-    return disturbance === "cut" ? undefined : (disturbance ?? answerApi(server, request, path, body));
+    if (path.pathname.startsWith(`${API_PATH}/`)) {
+      const disturbance = await controls?.disturb(request, response, path, body);
+      return disturbance === "cut" ? undefined : (disturbance ?? answerApi(server, request, path, body));
+    }
+    return answerSignOn(server, method, path, body) ?? answerStatic(server, request, path, options.webRoot);
   }
 
   http.on("request", async (request: IncomingMessage, response: ServerResponse) => {
@@ -84,7 +85,10 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
         send(response, reply);
       }
     } catch (error) {
-      send(response, describeError(error));
+      // Nobody waits for an answer when a page was left in the middle of a request.
+      if (!request.socket.destroyed) {
+        send(response, describeError(error));
+      }
     }
   });
   http.on("upgrade", (request, stream, head) => server.sockets.upgrade(request, stream, head));
@@ -129,7 +133,7 @@ function allowOtherOrigins({ headers }: IncomingMessage, response: ServerRespons
       "Token, X-Version-Id, X-Cluster-Id, Content-Disposition",
     );
   }
-  response.setHeader("Vary", "Origin");
+  response.setHeader("Vary", "Origin, Accept-Encoding");
 }
 
 function send(response: ServerResponse, { status, headers, body }: Reply): void {

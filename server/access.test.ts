@@ -1,0 +1,131 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { ChannelRecord } from "@/state/types/channels";
+import type { PostList } from "@/state/types/posts";
+import type { TeamRecord } from "@/state/types/teams";
+import { authenticatorCode } from "./passwords";
+import { DEMO_MFA_SECRET, DEMO_MFA_USER, DEMO_PASSWORD } from "./seed/demo";
+import { type RunningServer, startServer } from "./start";
+import { TestClient } from "./test_client";
+
+let server: RunningServer;
+let mara: TestClient;
+let hana: TestClient;
+const ids: Record<string, string> = {};
+
+beforeAll(async () => {
+  server = await startServer({ port: 0 });
+  mara = await TestClient.signIn(server.url, "maralindqvist", DEMO_PASSWORD);
+  hana = await TestClient.signIn(server.url, "hanakubik", DEMO_PASSWORD);
+  const [team] = await mara.get<[TeamRecord]>("/users/me/teams");
+  ids.team = team.id;
+  for (const { name, id } of await mara.get<ChannelRecord[]>(`/users/me/teams/${team.id}/channels`)) {
+    ids[name] = id;
+  }
+  for (const { name, id } of await mara.get<ChannelRecord[]>(`/teams/${team.id}/channels`)) {
+    ids[name] = id;
+  }
+  for (const [key, channel] of [
+    ["secretPost", "release-crew"],
+    ["leilasPost", "general"],
+  ] as const) {
+    const { order } = await mara.get<PostList>(`/channels/${ids[channel]}/posts?page=0&per_page=200`);
+    ids[key] = order.at(-1) ?? "";
+  }
+  ids.mara = mara.userId;
+  ids.hana = hana.userId;
+});
+
+afterAll(() => server.close());
+
+// "release-crew" is private and Hana is no member; "data-questions" is public, and she has not joined it.
+test.each([
+  ["GET", "/channels/{release-crew}", undefined, 403],
+  ["GET", "/channels/{release-crew}/posts", undefined, 403],
+  ["GET", "/posts/{secretPost}/thread", undefined, 403],
+  ["GET", "/posts/{secretPost}/reactions", undefined, 403],
+  ["POST", "/channels/{release-crew}/members", { user_id: "{hana}" }, 403],
+  ["POST", "/posts", { channel_id: "{release-crew}", message: "Hello?" }, 403],
+  ["GET", "/channels/{data-questions}/posts", undefined, 200],
+  ["POST", "/posts", { channel_id: "{data-questions}", message: "Hello?" }, 403],
+  ["PUT", "/posts/{leilasPost}/patch", { message: "I said so" }, 403],
+  ["DELETE", "/posts/{leilasPost}", undefined, 403],
+  ["GET", "/users/{mara}/preferences", undefined, 403],
+  ["PUT", "/users/{mara}/status", { status: "away" }, 403],
+  ["PUT", "/users/{hana}/patch", { roles: "system_admin" }, 200],
+  ["DELETE", "/channels/{general}", undefined, 400],
+  ["POST", "/posts", { channel_id: "{general}" }, 400],
+  ["POST", "/posts", { channel_id: "{general}", message: 7 }, 400],
+  ["POST", "/posts", { channel_id: "{general}", message: "x", root_id: "gone" }, 400],
+  ["POST", "/users/ids", { not: "a list" }, 400],
+  ["GET", "/posts/nothing", undefined, 404],
+  ["GET", "/jobs", undefined, 501],
+])("%s %s %j answers Hana with %i", async (method, path, body, expected) => {
+  const fill = (text: string) => text.replace(/\{([\w-]+)\}/g, (_, name: string) => ids[name] ?? "?");
+  const filled =
+    body && JSON.parse(JSON.stringify(body, (_, value) => (typeof value === "string" ? fill(value) : value)));
+  const answer = await hana.send<{ status_code?: number }>(method, fill(path), filled);
+  expect(answer.status).toBe(expected);
+  expect(answer.body.status_code).toBe(expected === 200 ? undefined : expected);
+});
+
+test("nobody gets more rights by sending a whole profile", async () => {
+  await hana.send("PUT", "/users/me/patch", { id: mara.userId, roles: "system_admin", position: "Tester" });
+  expect(await hana.get("/users/me")).toMatchObject({
+    id: hana.userId,
+    roles: "system_user",
+    position: "Tester",
+  });
+});
+
+test.each([
+  ["nobody", "x", "", "store.sql_user.get_for_login.app_error"],
+  ["hanakubik", "x", "", "api.user.check_user_password.invalid.app_error"],
+  [DEMO_MFA_USER, DEMO_PASSWORD, "000000", "mfa.validate_token.authenticate.app_error"],
+  [DEMO_MFA_USER, DEMO_PASSWORD, authenticatorCode(DEMO_MFA_SECRET), undefined],
+])("signing in as %s with %s and the code '%s'", async (login_id, password, token, id) => {
+  const { status, body } = await new TestClient(server.url).send<{ id: string }>("POST", "/users/login", {
+    login_id,
+    password,
+    token,
+  });
+  expect(status).toBe(id ? 401 : 200);
+  if (id) {
+    expect(body.id).toBe(id);
+  }
+});
+
+test("a browser's cookie alone reads, but writes only with the token that other sites can't read", async () => {
+  const login = await fetch(`${server.url}/api/v4/users/login`, {
+    method: "POST",
+    body: JSON.stringify({ login_id: "hanakubik", password: DEMO_PASSWORD }),
+  });
+  const cookies = login.headers.getSetCookie().map((cookie) => cookie.split(";")[0] ?? "");
+  const csrfToken = cookies.find((cookie) => cookie.startsWith("VEVIRI="))?.slice("VEVIRI=".length) ?? "";
+  const send = async (method: string, headers: Record<string, string>) => {
+    const body = method === "GET" ? undefined : "[]";
+    const path = method === "GET" ? "/users/me" : "/users/ids";
+    const options = { method, body, headers: { Cookie: cookies.join("; "), ...headers } };
+    return (await fetch(`${server.url}/api/v4${path}`, options)).status;
+  };
+  expect(await send("GET", {})).toBe(200);
+  expect(await send("POST", {})).toBe(403);
+  expect(await send("POST", { "X-CSRF-Token": csrfToken })).toBe(200);
+});
+
+test("single sign-on ends with a session that the app can read, or with a reason", async () => {
+  const start = await fetch(`${server.url}/oauth/gitlab/mobile_login`);
+  const action = /action="([^"]+)"/.exec(await start.text())?.[1] ?? "";
+  const submit = (password: string) => {
+    const body = new URLSearchParams({ username: "hanakubik", password });
+    return fetch(server.url + action, { method: "POST", body });
+  };
+  expect(await (await submit("wrong")).json()).toMatchObject({
+    status_code: 401,
+    message: expect.any(String),
+  });
+  const [cookie = ""] = (await submit(DEMO_PASSWORD)).headers.getSetCookie();
+  expect(cookie).not.toContain("HttpOnly");
+  const visitor = new TestClient(server.url);
+  visitor.token = /^CVAUTHTOKEN=([^;]+)/.exec(cookie)?.[1] ?? "";
+  expect(await visitor.get("/users/me")).toMatchObject({ username: "hanakubik" });
+});

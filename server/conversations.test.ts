@@ -1,0 +1,235 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
+import type { FileInfoRecord } from "@/state/types/files";
+import type { InteractiveDialogRecord } from "@/state/types/integrations";
+import type { PostList, PostRecord } from "@/state/types/posts";
+import type { TeamRecord } from "@/state/types/teams";
+import type { ChatAccessRuleRecord } from "@/state/types/vendor";
+import { DEMO_PASSWORD } from "./seed/demo";
+import { type RunningServer, startServer } from "./start";
+import { TestClient } from "./test_client";
+
+let server: RunningServer;
+let mara: TestClient;
+let hana: TestClient;
+let team: TeamRecord;
+
+beforeAll(async () => {
+  server = await startServer({ port: 0 });
+  mara = await TestClient.signIn(server.url, "maralindqvist", DEMO_PASSWORD);
+  hana = await TestClient.signIn(server.url, "hanakubik", DEMO_PASSWORD);
+  [team] = await mara.get<[TeamRecord]>("/users/me/teams");
+  await mara.connect();
+  await hana.connect();
+});
+
+afterAll(() => server.close());
+
+async function createChannel(name: string, type = "O"): Promise<ChannelRecord> {
+  const draft = { team_id: team.id, name, display_name: name, type };
+  const { status, body } = await mara.send<ChannelRecord>("POST", "/channels", draft);
+  expect(status).toBe(201);
+  return body;
+}
+
+async function say(who: TestClient, channelId: string, message: string, more = {}): Promise<PostRecord> {
+  return (await who.send<PostRecord>("POST", "/posts", { channel_id: channelId, message, ...more })).body;
+}
+
+test("a channel from its creation to the archive", async () => {
+  const { id } = await createChannel("knots", "P");
+  expect((await mara.hear("channel_created")).data.channel_id).toBe(id);
+  const notice = await say(mara, id, "@hanakubik look at this");
+  const warning = JSON.parse((await mara.hear("ephemeral_message")).data.post ?? "");
+  expect(warning.props.add_channel_member).toMatchObject({ post_id: warning.id, user_ids: [hana.userId] });
+
+  hana.events.length = 0;
+  await mara.send("POST", `/channels/${id}/members`, { user_id: hana.userId });
+  expect((await hana.hear("user_added")).broadcast.channel_id).toBe(id);
+  await mara.send("PUT", `/channels/${id}/patch`, { header: "Bowlines only" });
+  expect(JSON.parse((await hana.hear("channel_updated")).data.channel ?? "")).toMatchObject({
+    header: "Bowlines only",
+  });
+  expect((await hana.get<PostList>(`/channels/${id}/posts`)).posts[notice.id]?.message).toBe(notice.message);
+
+  await mara.send("DELETE", `/channels/${id}/members/${hana.userId}`);
+  const removal = await hana.hear("user_removed");
+  expect({ ...removal.data, to: removal.broadcast.user_id }).toMatchObject({
+    channel_id: id,
+    to: hana.userId,
+  });
+
+  await mara.send("DELETE", `/channels/${id}`);
+  expect((await hana.hear("channel_deleted")).broadcast.team_id).toBe(team.id);
+  const channels = await mara.get<ChannelRecord[]>(`/users/me/teams/${team.id}/channels`);
+  expect(channels.find((channel) => channel.id === id)).toBeUndefined();
+});
+
+test("mentions are counted however they are written, and threads for those who follow them", async () => {
+  const { id } = await createChannel("calls");
+  await hana.send("POST", `/channels/${id}/members`, { user_id: hana.userId });
+  await hana.send("PUT", "/users/me/patch", {
+    notify_props: {
+      channel: "true",
+      comments: "any",
+      first_name: "true",
+      mention_keys: "low tide, caulking",
+    },
+  });
+  const root = await say(hana, id, "Who is at the pier?");
+  const countAfter = async (message: string, more = {}) => {
+    await hana.send("POST", "/channels/members/me/view", { channel_id: id });
+    await say(mara, id, message, more);
+    return (await hana.get<ChannelMemberRecord>(`/channels/${id}/members/me`)).mention_count;
+  };
+  const cases: [string, object, number][] = [
+    ["@hanakubik, come down", {}, 1],
+    ["@HanaKubik.", {}, 1],
+    ["@channel lunch", {}, 1],
+    ["ask hana", {}, 1],
+    ["Low tide at noon", {}, 1],
+    ["me", { root_id: root.id }, 1],
+    ["`@hanakubik` is how you write it", {}, 0],
+    ["shanahan", {}, 0],
+    ["mail@hanakubik", {}, 0],
+  ];
+  for (const [message, more, expected] of cases) {
+    expect([message, await countAfter(message, more)]).toEqual([message, expected]);
+  }
+});
+
+test("pages of posts meet without gaps, and changes since a moment include what was deleted", async () => {
+  const { id } = await createChannel("pages");
+  const posts: PostRecord[] = [];
+  for (let index = 0; index < 5; index += 1) {
+    posts.push(await say(mara, id, `post ${index}`));
+  }
+  const [first, second, third, fourth, fifth] = posts.map((post) => post.id);
+  const order = async (query: string) => (await mara.get<PostList>(`/channels/${id}/posts?${query}`)).order;
+  expect(await order("page=0&per_page=2")).toEqual([fifth, fourth]);
+  expect(await order(`before=${fourth}&page=0&per_page=2`)).toEqual([third, second]);
+  expect(await order(`before=${fourth}&page=1&per_page=2`)).toEqual([first]);
+  expect(await order(`after=${second}&page=0&per_page=2`)).toEqual([fourth, third]);
+
+  const reply = await say(hana, id, "no member");
+  expect(reply).toMatchObject({ status_code: 403 });
+  const since = posts[4]?.create_at ?? 0;
+  await mara.send("PUT", `/posts/${first}/patch`, { message: "changed" });
+  await mara.send("DELETE", `/posts/${second}`);
+  const changed = await mara.get<PostList>(`/channels/${id}/posts?since=${since}`);
+  expect(changed.order).toEqual([second, first]);
+  expect(changed.posts[second ?? ""]?.delete_at).toBeGreaterThan(since);
+  expect(changed.posts[first ?? ""]).toMatchObject({ message: "changed" });
+  expect(await order("page=0&per_page=9")).toEqual([fifth, fourth, third, first]);
+});
+
+test("search finds words, phrases and people, and leaves out what it should", async () => {
+  const { id } = await createChannel("finds");
+  await hana.send("POST", `/channels/${id}/members`, { user_id: hana.userId });
+  await say(mara, id, "Zanzibar sails at dawn");
+  await say(hana, id, "Dawn over Zanzibar, said @maralindqvist");
+  await say(mara, id, "Zanzibari #spices");
+  const search = async (terms: string, more = {}) => {
+    const { body } = await mara.send<PostList>("POST", `/teams/${team.id}/posts/search`, { terms, ...more });
+    return body.order.map((post) => body.posts[post]?.message.split(" ")[0]);
+  };
+  const tomorrow = new Date(Date.now() + 36 * 60 * 60 * 1000).toISOString().slice(0, 10);
+  const cases: [string, object, string[]][] = [
+    ["zanzibar", {}, ["Zanzibari", "Dawn", "Zanzibar"]],
+    ["zanzibar dawn", {}, ["Dawn", "Zanzibar"]],
+    ["spices sails", { is_or_search: true }, ["Zanzibari", "Zanzibar"]],
+    ['"sails at"', {}, ["Zanzibar"]],
+    ["zanzibar -dawn", {}, ["Zanzibari"]],
+    ["zanzibar from: hanakubik", {}, ["Dawn"]],
+    ["zanzibar in:finds #spices", {}, ["Zanzibari"]],
+    ["zanzibar in:general", {}, []],
+    ["@maralindqvist in:finds", {}, ["Dawn"]],
+    [`zanzibar before: ${tomorrow}`, { per_page: 1, page: 1 }, ["Dawn"]],
+    [`zanzibar after: ${tomorrow}`, {}, []],
+    ["  ", {}, []],
+  ];
+  for (const [terms, more, expected] of cases) {
+    expect([terms, await search(terms, more)]).toEqual([terms, expected]);
+  }
+});
+
+test("a file keeps its name and its bytes, and only members get it", async () => {
+  const { id } = await createChannel("papers", "P");
+  const content = "<script>alert(1)</script>";
+  const form = new FormData();
+  form.append("channel_id", id);
+  form.append("client_ids", "c1");
+  form.append("files", new File([content], encodeURIComponent("Überblick 1.html"), { type: "text/html" }));
+  const upload = await mara.send<{ file_infos: [FileInfoRecord]; client_ids: string[] }>(
+    "POST",
+    "/files",
+    form,
+  );
+  expect(upload).toMatchObject({ status: 201, body: { client_ids: ["c1"] } });
+  const [info] = upload.body.file_infos;
+  expect(info).toMatchObject({ name: "Überblick 1.html", extension: "html", size: content.length });
+  const post = await say(mara, id, "", { file_ids: [info.id] });
+  expect(post.metadata?.files?.[0]).toMatchObject({ id: info.id, post_id: post.id });
+
+  const fetchAs = ({ token }: TestClient) =>
+    fetch(`${server.url}/api/v4/files/${info.id}`, {
+      headers: { Authorization: `Bearer ${token}`, Range: "bytes=1-6" },
+    });
+  const part = await fetchAs(mara);
+  expect([part.status, await part.text()]).toEqual([206, "script"]);
+  expect(part.headers.get("Content-Security-Policy")).toContain("sandbox");
+  expect((await fetchAs(hana)).status).toBe(403);
+});
+
+test("a poll: from the command over the dialog to the votes", async () => {
+  const { id } = await createChannel("polls");
+  const command = { command: "/poll Where to?", channel_id: id, team_id: team.id };
+  const { body: opened } = await mara.send<{ trigger_id: string }>("POST", "/commands/execute", command);
+  const dialog: InteractiveDialogRecord = JSON.parse((await mara.hear("open_dialog")).data.dialog ?? "");
+  expect(dialog.trigger_id).toBe(opened.trigger_id);
+  expect(dialog.dialog.elements?.[0]?.default).toBe("Where to?");
+
+  const { callback_id, state } = dialog.dialog;
+  const submit = (answers: string) => {
+    const submission = { question: "Where to?", answers };
+    return mara.send("POST", "/actions/dialogs/submit", { callback_id, state, submission, channel_id: id });
+  };
+  expect((await submit("Bakery")).body).toMatchObject({ errors: { answers: expect.any(String) } });
+  expect((await submit("Bakery\nPier")).body).toEqual({});
+  const post: PostRecord = JSON.parse((await mara.hear("posted")).data.post ?? "");
+  await mara.send("POST", `/posts/${post.id}/actions/vote1`, { selected_option: "" });
+  const voted: PostRecord = JSON.parse((await mara.hear("post_edited")).data.post ?? "");
+  expect(voted.props?.attachments?.[0]?.fields?.[1]).toMatchObject({
+    title: "Pier",
+    value: "@maralindqvist",
+  });
+  expect((await mara.send("POST", "/commands/execute", { ...command, command: "/dance" })).status).toBe(404);
+});
+
+test("a chat with somebody from outside follows the rules of both", async () => {
+  const gregor = await TestClient.signIn(server.url, "gregorwalsh", DEMO_PASSWORD);
+  const { id } = (await mara.send<ChannelRecord>("POST", "/channels/external", [mara.userId, gregor.userId]))
+    .body;
+  const mode = async (who: TestClient, other: TestClient) => {
+    const { body } = await who.send<ChatAccessRuleRecord[]>("POST", "/users/me/rules/ids", [other.userId]);
+    return body[0]?.mode;
+  };
+  const choose = (who: TestClient, other: TestClient, rule: string) => {
+    const choice = { rule, ignorefor: "", ignoretype: "hours", presence: "yes" };
+    return who.send("PUT", "/users/me/rules", { ...choice, otherUserId: other.userId, channelId: id });
+  };
+  expect([await mode(mara, gregor), await mode(gregor, mara)]).toEqual([10, 12]);
+  const steps: [TestClient, TestClient, string, number, number][] = [
+    [mara, gregor, "once", 11, 12],
+    [mara, gregor, "block", 13, 24],
+    [gregor, mara, "ignore", 99, 99],
+    [mara, gregor, "never", 23, 14],
+  ];
+  for (const [who, other, rule, mine, theirs] of steps) {
+    mara.events.length = 0;
+    expect((await choose(who, other, rule)).body).toEqual({ status: "OK" });
+    expect([rule, await mode(mara, gregor), await mode(gregor, mara)]).toEqual([rule, mine, theirs]);
+    expect((await mara.hear("outside_mode_change")).data).toEqual({ otherUser: gregor.userId, mode: mine });
+  }
+  expect(await say(mara, id, "Hello?")).toMatchObject({ status_code: 403 });
+});
