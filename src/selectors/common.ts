@@ -21,6 +21,11 @@ export const getTeamMemberships = (state: StoreState) => state.entities.teams.my
 
 export const getCurrentChannelId = (state: StoreState) => state.entities.channels.currentChannelId;
 
+export const getAllChannels = (state: StoreState) => state.entities.channels.channels;
+
+/** The ids of the channels by team id; conversations, which belong to no team, stand under the empty text. */
+export const getChannelsInTeam = (state: StoreState) => state.entities.channels.channelsInTeam;
+
 /** The user's own memberships, by channel id. */
 export const getMyChannelMemberships = (state: StoreState) => state.entities.channels.myMembers;
 

@@ -1,0 +1,125 @@
+import { hasNewPermissions } from "@/selectors/general";
+import { haveIChannelPermission, haveITeamPermission } from "@/selectors/roles";
+import { General } from "@/state/constants/general";
+import { Permissions } from "@/state/constants/permissions";
+import type { ChannelRecord, ChannelType } from "@/state/types/channels";
+import type { ServerConfig } from "@/state/types/general";
+import type { StoreState } from "@/state/types/store";
+import { isDefault, isDirectChannel, isGroupChannel, isPrivateChannel } from "@/utils/channel_utils";
+
+interface Rule {
+  permission: string;
+  /** The setting that says who may, on servers without role definitions. */
+  restriction: string;
+}
+
+type RuleByType = Partial<Record<ChannelType, Rule>>;
+
+const CREATION: RuleByType = {
+  O: { permission: Permissions.CREATE_PUBLIC_CHANNEL, restriction: "RestrictPublicChannelCreation" },
+  P: { permission: Permissions.CREATE_PRIVATE_CHANNEL, restriction: "RestrictPrivateChannelCreation" },
+};
+
+const MANAGEMENT: RuleByType = {
+  O: {
+    permission: Permissions.MANAGE_PUBLIC_CHANNEL_PROPERTIES,
+    restriction: "RestrictPublicChannelManagement",
+  },
+  P: {
+    permission: Permissions.MANAGE_PRIVATE_CHANNEL_PROPERTIES,
+    restriction: "RestrictPrivateChannelManagement",
+  },
+};
+
+const DELETION: RuleByType = {
+  O: { permission: Permissions.DELETE_PUBLIC_CHANNEL, restriction: "RestrictPublicChannelDeletion" },
+  P: { permission: Permissions.DELETE_PRIVATE_CHANNEL, restriction: "RestrictPrivateChannelDeletion" },
+};
+
+interface Admin {
+  /** Of the team or the system. */
+  isAdmin: boolean;
+  isSystemAdmin: boolean;
+  isChannelAdmin: boolean;
+}
+
+function passesRestriction(restriction: string | undefined, user: Admin): boolean {
+  switch (restriction) {
+    case General.PERMISSIONS_SYSTEM_ADMIN:
+      return user.isSystemAdmin;
+    case General.PERMISSIONS_TEAM_ADMIN:
+      return user.isAdmin;
+    case General.PERMISSIONS_CHANNEL_ADMIN:
+      return user.isChannelAdmin || user.isAdmin;
+    default:
+      return true;
+  }
+}
+
+export function showCreateOption(
+  state: StoreState,
+  config: ServerConfig,
+  teamId: string,
+  channelType: ChannelType,
+  isAdmin: boolean,
+  isSystemAdmin: boolean,
+): boolean {
+  const rule = CREATION[channelType];
+  if (!rule) {
+    return true;
+  }
+  return hasNewPermissions(state)
+    ? haveITeamPermission(state, { team: teamId, permission: rule.permission })
+    : passesRestriction(config[rule.restriction], { isAdmin, isSystemAdmin, isChannelAdmin: true });
+}
+
+function makeShowOption(rules: RuleByType) {
+  return (
+    state: StoreState,
+    config: ServerConfig,
+    channel: ChannelRecord,
+    isAdmin: boolean,
+    isSystemAdmin: boolean,
+    isChannelAdmin: boolean,
+  ): boolean => {
+    const rule = rules[channel.type];
+    if (!rule) {
+      return true;
+    }
+    return hasNewPermissions(state)
+      ? haveIChannelPermission(state, {
+          team: channel.team_id,
+          channel: channel.id,
+          permission: rule.permission,
+        })
+      : passesRestriction(config[rule.restriction], { isAdmin, isSystemAdmin, isChannelAdmin });
+  };
+}
+
+export const showManagementOptions = makeShowOption(MANAGEMENT);
+
+export const showDeleteOption = makeShowOption(DELETION);
+
+type RoleHolder = { roles?: string } | null | undefined;
+
+export function canManageMembersOldPermissions(
+  channel: ChannelRecord,
+  user: RoleHolder,
+  teamMember: RoleHolder,
+  channelMember: RoleHolder,
+  config: ServerConfig,
+): boolean {
+  if (isDirectChannel(channel) || isGroupChannel(channel) || isDefault(channel)) {
+    return false;
+  }
+  if (!isPrivateChannel(channel)) {
+    return true;
+  }
+  const hasRole = (holder: RoleHolder, role: string) => holder?.roles?.includes(role) ?? false;
+  const isSystemAdmin = hasRole(user, General.SYSTEM_ADMIN_ROLE);
+  return passesRestriction(config.RestrictPrivateChannelManageMembers, {
+    isSystemAdmin,
+    isAdmin: isSystemAdmin || hasRole(teamMember, General.TEAM_ADMIN_ROLE),
+    isChannelAdmin: hasRole(channelMember, General.CHANNEL_ADMIN_ROLE),
+  });
+}

@@ -1,0 +1,452 @@
+import { shallowEqual } from "react-redux";
+import { createSelector } from "reselect";
+import { canManageMembersOldPermissions } from "@/selectors/channel_permissions";
+import {
+  getAllChannels,
+  getChannelsInTeam,
+  getCurrentChannelId,
+  getCurrentTeamId,
+  getCurrentUser,
+  getCurrentUserId,
+  getCurrentUserLocale,
+  getMyChannelMemberships,
+  getMyCurrentChannelMembership,
+  getTeamMemberships,
+  getUsers,
+} from "@/selectors/common";
+import { getConfig, hasNewPermissions } from "@/selectors/general";
+import { getAllPosts, getLastPostPerChannel } from "@/selectors/posts";
+import { getMyPreferences, getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import {
+  haveIChannelPermission,
+  haveICurrentChannelPermission,
+  haveITeamPermission,
+} from "@/selectors/roles";
+import {
+  getAllDirectChannelIds,
+  getChannelIdsForCurrentTeam,
+  getSidebarChannels,
+  type SidebarChannel,
+} from "@/selectors/sidebar_channels";
+import { getCurrentTeamMembership, getMyTeams } from "@/selectors/teams";
+import { getUserIdsInChannels, isCurrentUserSystemAdmin } from "@/selectors/users";
+import { General } from "@/state/constants/general";
+import { Permissions } from "@/state/constants/permissions";
+import { findKeys } from "@/state/large_record";
+import type {
+  ChannelMemberRecord,
+  ChannelRecord,
+  ChannelStatsRecord,
+  ChannelType,
+} from "@/state/types/channels";
+import type { PostRecord } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+import type { UserRecord } from "@/state/types/users";
+import { sortChannelsByDisplayName } from "@/utils/channel_order";
+import {
+  type CompletedChannel,
+  completeDirectChannelDisplayName,
+  completeDirectChannelInfo,
+  getUserIdFromChannelName,
+  isChannelMuted,
+  isDefault,
+  isDirectChannel,
+  isFavoriteChannel,
+  isGroupChannel,
+  isOpenChannel,
+} from "@/utils/channel_utils";
+import { isGroupOrDirectChannelVisible } from "@/utils/channel_visibility";
+import { createIdsSelector } from "@/utils/state_helpers";
+
+export {
+  getAllChannels,
+  getChannelsInTeam,
+  getCurrentChannelId,
+  getMyChannelMemberships,
+  getMyCurrentChannelMembership,
+} from "@/selectors/common";
+
+const NO_IDS: ReadonlySet<string> = new Set();
+
+export const getAllChannelStats = (state: StoreState) => state.entities.channels.stats;
+
+export const getChannelMembersInChannels = (state: StoreState) => state.entities.channels.membersInChannel;
+
+/** Names conversations after their members. */
+const getComplete = createSelector(
+  [(state: StoreState) => state.entities.users, getTeammateNameDisplaySetting],
+  (users, teammateNameDisplay) => (channel: ChannelRecord) =>
+    completeDirectChannelInfo(users, teammateNameDisplay, channel),
+);
+
+/** Each row of a list takes a selector of its own, which gives the same record until that channel changes. */
+export function makeGetChannel() {
+  return createSelector(
+    [(state: StoreState, { id }: { id: string }) => getAllChannels(state)[id], getComplete],
+    (channel, complete): CompletedChannel | undefined => channel && complete(channel),
+    { memoizeOptions: { resultEqualityCheck: shallowEqual } },
+  );
+}
+
+const getOneChannel = makeGetChannel();
+
+export function getChannel(state: StoreState, channelId: string): CompletedChannel | undefined {
+  return getOneChannel(state, { id: channelId });
+}
+
+const getOpenedChannel = makeGetChannel();
+
+export function getCurrentChannel(state: StoreState): CompletedChannel | undefined {
+  return getOpenedChannel(state, { id: getCurrentChannelId(state) });
+}
+
+export function getMyChannelMember(state: StoreState, channelId: string): ChannelMemberRecord | null {
+  return getMyChannelMemberships(state)[channelId] ?? null;
+}
+
+export function getCurrentChannelStats(state: StoreState): ChannelStatsRecord | undefined {
+  return getAllChannelStats(state)[getCurrentChannelId(state)];
+}
+
+export const getMembersInCurrentChannel = (state: StoreState) =>
+  getChannelMembersInChannels(state)[getCurrentChannelId(state)];
+
+/** Of whatever team. */
+export function getChannelByName(state: StoreState, name: string): ChannelRecord | null {
+  const channels = getAllChannels(state);
+  const [id = ""] = findKeys(channels, (channel) => channel.name === name);
+  return channels[id] ?? null;
+}
+
+export function getChannelsIdForTeam(state: StoreState, teamId: string): string[] {
+  return findKeys(getAllChannels(state), (channel) => channel.team_id === teamId);
+}
+
+type ByName<Channel> = Readonly<Record<string, Channel>>;
+
+/** Without a prototype, as a channel may well be called "constructor". */
+function keyByName<Channel extends { name: string }>(channels: readonly Channel[]): ByName<Channel> {
+  const entries = Object.fromEntries(channels.map((channel) => [channel.name, channel]));
+  return Object.assign(Object.create(null), entries);
+}
+
+export const getChannelsNameMapInTeam = createSelector(
+  [getAllChannels, (state: StoreState, teamId: string) => getChannelsInTeam(state)[teamId]],
+  (channels, ids = NO_IDS) => keyByName([...ids].flatMap((id) => channels[id] ?? [])),
+);
+
+export const getChannelSetInCurrentTeam = (state: StoreState): ReadonlySet<string> =>
+  getChannelsInTeam(state)[getCurrentTeamId(state)] ?? NO_IDS;
+
+const getTeamChannels = createSelector([getSidebarChannels, getChannelSetInCurrentTeam], (channels, ids) =>
+  channels.filter((channel) => ids.has(channel.id)),
+);
+
+/** Each post that names a channel reads it, so it has to outlast the counting of new posts. */
+export const getChannelsNameMapInCurrentTeam = createSelector(
+  [getTeamChannels],
+  (channels): ByName<SidebarChannel> => keyByName(channels),
+);
+
+const getSortedTeamChannelIds = createIdsSelector(
+  [getTeamChannels, (state: StoreState) => getCurrentUserLocale(state)],
+  (channels, locale) =>
+    [...channels].sort((a, b) => sortChannelsByDisplayName(locale, a, b)).map((channel) => channel.id),
+);
+
+export const getChannelsInCurrentTeam = createSelector(
+  [getSortedTeamChannelIds, getAllChannels],
+  (ids, channels) => ids.flatMap((id) => channels[id] ?? []),
+);
+
+/** All conversations: direct, group and outside ones. */
+export const getAllDirectChannels = createSelector(
+  [getAllDirectChannelIds, getAllChannels, getComplete],
+  (ids, channels, complete) => ids.flatMap((id) => channels[id] ?? []).map(complete),
+);
+
+export const getGroupChannels = createSelector([getAllDirectChannels], (channels) =>
+  channels.filter(isGroupChannel),
+);
+
+export const getMyChannels = createSelector(
+  [getChannelsInCurrentTeam, getAllDirectChannels, getMyChannelMemberships],
+  (teamChannels, conversations, members): CompletedChannel[] =>
+    [...teamChannels, ...conversations].filter((channel) => members[channel.id]),
+);
+
+export const getOtherChannels = createSelector(
+  [
+    getChannelsInCurrentTeam,
+    getMyChannelMemberships,
+    (_state: StoreState, includeArchived = true) => includeArchived,
+  ],
+  (channels, members, includeArchived) =>
+    channels.filter(
+      (channel) =>
+        isOpenChannel(channel) && !members[channel.id] && (includeArchived || channel.delete_at === 0),
+    ),
+);
+
+export const getArchivedChannels = createSelector(
+  [getChannelsInCurrentTeam, getMyChannelMemberships],
+  (channels, members) => channels.filter((channel) => members[channel.id] && channel.delete_at !== 0),
+);
+
+export function getDefaultChannel(state: StoreState): ChannelRecord | undefined {
+  const id = getChannelsNameMapInCurrentTeam(state)[General.DEFAULT_CHANNEL]?.id;
+  return id === undefined ? undefined : getAllChannels(state)[id];
+}
+
+export const getDefaultChannelForTeams = createSelector(
+  [getAllChannels],
+  (channels): Readonly<Record<string, ChannelRecord>> =>
+    Object.fromEntries(
+      findKeys(channels, isDefault).flatMap((id) => {
+        const channel = channels[id];
+        return channel ? [[channel.team_id, channel]] : [];
+      }),
+    ),
+);
+
+export const getMyFirstChannelForTeams = createSelector(
+  [getAllChannels, getMyChannelMemberships, getMyTeams, (state: StoreState) => getCurrentUserLocale(state)],
+  (channels, members, teams, locale): Readonly<Record<string, ChannelRecord>> => {
+    const teamIds = new Set(teams.map((team) => team.id));
+    const first: Record<string, ChannelRecord> = {};
+    for (const id of findKeys(members, () => true)) {
+      const channel = channels[id];
+      if (!channel || !teamIds.has(channel.team_id)) {
+        continue;
+      }
+      const held = first[channel.team_id];
+      if (!held || sortChannelsByDisplayName(locale, channel, held) < 0) {
+        first[channel.team_id] = channel;
+      }
+    }
+    return first;
+  },
+);
+
+/** The channel to open in a team: the default one where the user is in it or may join it. */
+export function getRedirectChannelNameForTeam(state: StoreState, teamId: string): string {
+  const defaultId = getDefaultChannelForTeams(state)[teamId]?.id ?? "";
+  const mayOpenDefault =
+    getMyChannelMember(state, defaultId) !== null ||
+    !hasNewPermissions(state) ||
+    haveITeamPermission(state, { team: teamId, permission: Permissions.JOIN_PUBLIC_CHANNELS });
+  return mayOpenDefault
+    ? General.DEFAULT_CHANNEL
+    : (getMyFirstChannelForTeams(state)[teamId]?.name ?? General.DEFAULT_CHANNEL);
+}
+
+type NamedChannel = Pick<ChannelRecord, "name"> | null | undefined;
+
+/** Only system admins are spared what a setting says about the default channel. */
+function makeIsDefaultRestricted(setting: string) {
+  return (state: StoreState, channel: NamedChannel): boolean =>
+    !!channel &&
+    isDefault(channel) &&
+    getConfig(state)[setting] === "true" &&
+    !isCurrentUserSystemAdmin(state);
+}
+
+export const isChannelReadOnly = makeIsDefaultRestricted("ExperimentalPlazaIsReadOnly");
+
+export const shouldHideDefaultChannel = makeIsDefaultRestricted("ExperimentalHidePlazainLHS");
+
+export const isCurrentChannelReadOnly = (state: StoreState) =>
+  isChannelReadOnly(state, getCurrentChannel(state));
+
+export const isChannelReadOnlyById = (state: StoreState, channelId: string) =>
+  isChannelReadOnly(state, getChannel(state, channelId));
+
+export interface UnreadCounts {
+  /** Channels with unread messages. */
+  messageCount: number;
+  /** Every unread message of a direct conversation counts as one. */
+  mentionCount: number;
+}
+
+const NOTHING_UNREAD: UnreadCounts = { messageCount: 0, mentionCount: 0 };
+
+type Profiles = Readonly<Record<string, UserRecord>>;
+
+function isActive(channel: ChannelRecord, profiles: Profiles, currentUserId: string): boolean {
+  return isDirectChannel(channel)
+    ? profiles[getUserIdFromChannelName(currentUserId, channel.name)]?.delete_at === 0
+    : channel.delete_at === 0;
+}
+
+function countUnread(channel: ChannelRecord, member: ChannelMemberRecord): UnreadCounts {
+  const newPosts = Math.max(channel.total_msg_count - member.msg_count, 0);
+  return {
+    messageCount: newPosts > 0 && member.notify_props && !isChannelMuted(member) ? 1 : 0,
+    mentionCount: isDirectChannel(channel) ? newPosts : Math.max(member.mention_count, 0),
+  };
+}
+
+function addCounts(a: UnreadCounts, b: UnreadCounts): UnreadCounts {
+  return { messageCount: a.messageCount + b.messageCount, mentionCount: a.mentionCount + b.mentionCount };
+}
+
+function sumUnread(
+  channels: readonly ChannelRecord[],
+  members: Readonly<Record<string, ChannelMemberRecord>>,
+  profiles: Profiles,
+  currentUserId: string,
+): UnreadCounts {
+  return channels
+    .flatMap((channel) => {
+      const member = members[channel.id];
+      return member && isActive(channel, profiles, currentUserId) ? countUnread(channel, member) : [];
+    })
+    .reduce(addCounts, NOTHING_UNREAD);
+}
+
+/** Leaves out the current channel, which the user is reading. */
+export const getUnreadsInCurrentTeam = createSelector(
+  [
+    getChannelIdsForCurrentTeam,
+    getCurrentChannelId,
+    getAllChannels,
+    getMyChannelMemberships,
+    getUsers,
+    getCurrentUserId,
+  ],
+  (ids, currentChannelId, channels, ...rest) =>
+    sumUnread(
+      ids.flatMap((id) => (id === currentChannelId ? [] : (channels[id] ?? []))),
+      ...rest,
+    ),
+  { memoizeOptions: { resultEqualityCheck: shallowEqual } },
+);
+
+/** Over the user's other teams too. */
+export const getUnreads = createSelector(
+  [getAllChannels, getCurrentTeamId, getTeamMemberships, getMyChannelMemberships, getUsers, getCurrentUserId],
+  (channels, teamId, teamMembers, ...rest) => {
+    const counted = findKeys(
+      channels,
+      (channel) => channel.team_id === teamId || isDirectChannel(channel) || isGroupChannel(channel),
+    );
+    return Object.values(teamMembers)
+      .filter((member) => member.team_id !== teamId)
+      .map((member) => ({ messageCount: member.msg_count, mentionCount: member.mention_count }))
+      .reduce(
+        addCounts,
+        sumUnread(
+          counted.flatMap((id) => channels[id] ?? []),
+          ...rest,
+        ),
+      );
+  },
+  { memoizeOptions: { resultEqualityCheck: shallowEqual } },
+);
+
+const MEMBER_PERMISSIONS: Partial<Record<ChannelType, string>> = {
+  O: Permissions.MANAGE_PUBLIC_CHANNEL_MEMBERS,
+  P: Permissions.MANAGE_PRIVATE_CHANNEL_MEMBERS,
+};
+
+export function canManageChannelMembers(state: StoreState): boolean {
+  const channel = getCurrentChannel(state);
+  if (channel?.delete_at !== 0 || isDirectChannel(channel) || isGroupChannel(channel) || isDefault(channel)) {
+    return false;
+  }
+  if (hasNewPermissions(state)) {
+    const permission = MEMBER_PERMISSIONS[channel.type];
+    return !permission || haveICurrentChannelPermission(state, { permission });
+  }
+  const member = getMyCurrentChannelMembership(state);
+  return (
+    member !== null &&
+    canManageMembersOldPermissions(
+      channel,
+      getCurrentUser(state),
+      getCurrentTeamMembership(state),
+      member,
+      getConfig(state),
+    )
+  );
+}
+
+export function canManageAnyChannelMembersInCurrentTeam(state: StoreState): boolean {
+  const team = getCurrentTeamId(state);
+  return getChannelsInCurrentTeam(state).some((channel) => {
+    const permission = MEMBER_PERMISSIONS[channel.type];
+    return (
+      permission !== undefined &&
+      getMyChannelMember(state, channel.id) !== null &&
+      haveIChannelPermission(state, { team, channel: channel.id, permission })
+    );
+  });
+}
+
+/** Each call gives a selector of its own. */
+export function filterPostIds(predicate: (channel: ChannelRecord, post: PostRecord) => boolean) {
+  if (typeof predicate !== "function") {
+    throw new TypeError(`${predicate} is not a function`);
+  }
+  return createIdsSelector(
+    [getAllPosts, getAllChannels, (_state: StoreState, postIds: readonly string[]) => postIds],
+    (posts, channels, postIds) =>
+      postIds.filter((id) => {
+        const post = posts[id];
+        const channel = post && channels[post.channel_id];
+        return channel && predicate(channel, post);
+      }),
+  );
+}
+
+/** The group conversations with the profiles of their other members. */
+export const getChannelsWithUserProfiles = createSelector(
+  [getGroupChannels, getUserIdsInChannels, getUsers, getCurrentUserId],
+  (channels, userIds, profiles, currentUserId) =>
+    channels.map((channel) => ({
+      ...channel,
+      profiles: [...(userIds[channel.id] ?? NO_IDS)]
+        .filter((id) => id !== currentUserId)
+        .flatMap((id) => profiles[id] ?? []),
+    })),
+);
+
+export const getDirectAndGroupChannels = createSelector(
+  [getAllChannels, getCurrentUserId, getUsers, getTeammateNameDisplaySetting],
+  (channels, currentUserId, profiles, teammateNameDisplay) =>
+    findKeys(channels, (channel) => isDirectChannel(channel) || isGroupChannel(channel))
+      .flatMap((id) => channels[id] ?? [])
+      .map((channel) =>
+        completeDirectChannelDisplayName(currentUserId, profiles, teammateNameDisplay, channel),
+      ),
+);
+
+export function getGroupOrDirectChannelVisibility(state: StoreState, channelId: string): boolean {
+  const channel = getAllChannels(state)[channelId];
+  return (
+    channel !== undefined &&
+    isGroupOrDirectChannelVisible(
+      channel,
+      getMyChannelMemberships(state),
+      getConfig(state),
+      getMyPreferences(state),
+      getCurrentUserId(state),
+      getUsers(state),
+      getLastPostPerChannel(state),
+    )
+  );
+}
+
+export const isCurrentChannelFavorite = (state: StoreState) =>
+  isFavoriteChannel(getMyPreferences(state), getCurrentChannelId(state));
+
+export const isCurrentChannelMuted = (state: StoreState) =>
+  isChannelMuted(getMyCurrentChannelMembership(state));
+
+export const isCurrentChannelArchived = (state: StoreState) =>
+  (getCurrentChannel(state)?.delete_at ?? 0) !== 0;
+
+export function isCurrentChannelDefault(state: StoreState): boolean {
+  const channel = getCurrentChannel(state);
+  return channel !== undefined && isDefault(channel);
+}
