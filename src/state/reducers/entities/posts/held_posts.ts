@@ -74,9 +74,7 @@ export const handlePosts = createReducer(NONE, {
   [PostTypes.RECEIVED_POSTS]: receivePosts,
 
   [PostTypes.POST_DELETED]: (state, { data }) =>
-    state[data.id]
-      ? withoutKeys(updateEntry(state, data.id, makeStub), findReplies(state, data.id))
-      : state,
+    state[data.id] ? withoutKeys(updateEntry(state, data.id, makeStub), findReplies(state, data.id)) : state,
   [PostTypes.POST_REMOVED]: (state, { data }) =>
     state[data.id] ? withoutKeys(state, [data.id, ...findReplies(state, data.id)]) : state,
 
