@@ -32,8 +32,11 @@ export class RestClient {
     return this.url;
   }
 
+  /** The session of one server is no other server's business. */
   setUrl(url: string): void {
-    if (url !== this.url) this.abortRequests();
+    if (url === this.url) return;
+    this.abortRequests();
+    this.token = "";
     this.url = url;
   }
 

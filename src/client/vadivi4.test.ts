@@ -177,6 +177,9 @@ test("the session goes to its own server only and is taken from there only", asy
   await Vadivi4.getTranslations(`${serverUrl}/en.json`);
   expect(seen.headers.authorization).toBeUndefined();
   expect(Vadivi4.getToken()).toBe("mine");
+  Vadivi4.setUrl(serverUrl);
+  await Vadivi4.ping();
+  expect(seen.headers.authorization).toBeUndefined();
 });
 
 test("learns the server's version from a ping that no cache has answered", async () => {
