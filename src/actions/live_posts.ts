@@ -1,0 +1,74 @@
+import { type AsyncOperation, logError } from "@/actions/conventions";
+import {
+  makeDirectChannelVisibleIfNecessary,
+  makeGroupMessageVisibleIfNecessary,
+  makeOutsideChannelVisibleIfNecessary,
+} from "@/actions/conversation_visibility";
+import { receivedNewPost } from "@/actions/post_records";
+import { markChannelAsRead, markChannelAsUnread, markChannelAsViewed } from "@/actions/read_marks";
+import { getPostThread } from "@/actions/received_posts";
+import type { WebSocketMessage } from "@/client/websocket_client";
+import { getCurrentChannelId, getCurrentUserId } from "@/selectors/common";
+import { getPost } from "@/selectors/posts";
+import { batchActions } from "@/state/batch_actions";
+import { General } from "@/state/constants/general";
+import { WebsocketEvents } from "@/state/constants/websocket";
+import type { Operation } from "@/state/types/actions";
+import type { PostRecord } from "@/state/types/posts";
+import { getUserIdFromChannelName } from "@/utils/channel_utils";
+import { parseJson } from "@/utils/parse_json";
+import { isFromWebhook, isSystemMessage, shouldIgnorePost } from "@/utils/post_utils";
+
+type EventData = WebSocketMessage["data"];
+
+/** Whoever has sent a post has stopped typing it. */
+const storeLivePost = (post: PostRecord) =>
+  batchActions([
+    receivedNewPost(post),
+    {
+      type: WebsocketEvents.STOP_TYPING,
+      data: { id: post.channel_id + post.root_id, userId: post.user_id, now: Date.now() },
+    },
+  ]);
+
+function countLivePost(post: PostRecord, { team_id, mentions }: EventData): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const channelId = post.channel_id;
+    const isMine = post.user_id === getCurrentUserId(state) && !isSystemMessage(post) && !isFromWebhook(post);
+    if (!isMine && channelId !== getCurrentChannelId(state)) {
+      dispatch(markChannelAsUnread(String(team_id), channelId, parseJson(String(mentions))));
+      return;
+    }
+    // Who writes has read; the server knows that by itself.
+    dispatch(markChannelAsRead(channelId, null, !isMine));
+    dispatch(markChannelAsViewed(channelId));
+  };
+}
+
+/** News bring a hidden conversation back. */
+function showConversation(channelId: string, { channel_type, channel_name }: EventData): Operation {
+  return (dispatch, getState) => {
+    const otherUserId = getUserIdFromChannelName(getCurrentUserId(getState()), String(channel_name));
+    if (channel_type === General.DM_CHANNEL) dispatch(makeDirectChannelVisibleIfNecessary(otherUserId));
+    if (channel_type === General.OUTSIDE_CHANNEL) dispatch(makeOutsideChannelVisibleIfNecessary(otherUserId));
+    if (channel_type === General.GM_CHANNEL) dispatch(makeGroupMessageVisibleIfNecessary(channelId));
+  };
+}
+
+/** Takes in a post that the server announces. */
+export function handleNewPost({ data }: Pick<WebSocketMessage, "data">): AsyncOperation {
+  return async (dispatch, getState) => {
+    const post: PostRecord | undefined = parseJson(String(data.post));
+    if (!post?.id) {
+      const error = new Error("The server has announced a post that cannot be read.");
+      dispatch(logError(error));
+      return { error };
+    }
+    if (post.root_id && !getPost(getState(), post.root_id)) dispatch(getPostThread(post.root_id));
+    dispatch(storeLivePost(post));
+    if (!shouldIgnorePost(post)) dispatch(countLivePost(post, data));
+    dispatch(showConversation(post.channel_id, data));
+    return { data: true };
+  };
+}
