@@ -58,7 +58,7 @@ export function createClientConfig(siteUrl: string, version: string): ClientConf
     ExperimentalPlazaIsReadOnly: "false",
     ExperimentalHidePlazainLHS: "false",
     ExperimentalTimezone: "false",
-    ExperimentalGroupUnreadChannels: "disabled",
+    ExperimentalGroupUnreadChannels: "default_on",
     ExperimentalEnablePostMetadata: "true",
     CloseUnusedDirectMessages: "false",
     DefaultTheme: "default",

@@ -66,7 +66,7 @@ function matchSegments(pattern: string[], segments: string[]): Record<string, st
   for (const [index, expected] of pattern.entries()) {
     const actual = segments[index] ?? "";
     if (expected.startsWith(":")) {
-      params[expected.slice(1)] = decode(actual);
+      params[expected.slice(1)] = decodePath(actual);
     } else if (expected !== actual) {
       return undefined;
     }
@@ -74,7 +74,7 @@ function matchSegments(pattern: string[], segments: string[]): Record<string, st
   return params;
 }
 
-function decode(segment: string): string {
+export function decodePath(segment: string): string {
   try {
     return decodeURIComponent(segment);
   } catch {

@@ -7,6 +7,7 @@ import { brotliCompress, constants } from "node:zlib";
 import { notFound } from "./api_error";
 import type { ChatServer } from "./chat_server";
 import { Reply } from "./request";
+import { decodePath } from "./router";
 
 const EMOJI_PATH = "/static/emoji/";
 const EMOJI_FOLDER = join(
@@ -44,7 +45,7 @@ export async function answerStatic(
   url: URL,
   webRoot?: string,
 ): Promise<Reply> {
-  const path = decodeURIComponent(url.pathname);
+  const path = decodePath(url.pathname);
   if (path.includes("..") || path.includes("\0")) {
     throw notFound("file");
   }

@@ -95,20 +95,21 @@ function checkNewPost(server: ChatServer, userId: string, fields: Fields): void 
   if (rootId && (!root || root.delete_at > 0 || root.root_id || root.channel_id !== channel.id)) {
     throw new ApiError(400, "api.post.create_post.root_id.app_error", "The thread no longer exists.");
   }
-  checkMessage(server, fields);
-  for (const fileId of fields.texts("file_ids")) {
-    if (store.file(fileId).userId !== userId) {
-      throw forbidden("The file belongs to somebody else.");
+  const fileIds = fields.texts("file_ids");
+  checkMessage(server, fields.optionalText("message"), fileIds);
+  for (const fileId of fileIds) {
+    const file = store.file(fileId);
+    if (file.userId !== userId || file.channelId !== channel.id) {
+      throw forbidden("The file was not uploaded for this post.");
     }
   }
 }
 
-function checkMessage({ config }: ChatServer, fields: Fields): void {
-  const message = fields.optionalText("message");
+function checkMessage({ config }: ChatServer, message: string, fileIds: string[]): void {
   if (message.length > Number(config.MaxPostSize)) {
     throw new ApiError(400, "model.post.is_valid.msg.app_error", "The message is too long.");
   }
-  if (message.trim() === "" && fields.texts("file_ids").length === 0) {
+  if (message.trim() === "" && fileIds.length === 0) {
     throw badRequest("The message is empty.");
   }
 }
@@ -159,9 +160,8 @@ export const postRoutes = routes({
       post.channel_id,
       post.user_id === userId ? "edit_post" : "edit_others_posts",
     );
-    const fields = body.fields();
-    checkMessage(server, fields);
-    const message = fields.optionalText("message");
+    const message = body.fields().optionalText("message");
+    checkMessage(server, message, post.file_ids);
     const { reactions } = post.metadata;
     const metadata = { ...describeContent(store, message, post.props, post.file_ids, post.id), reactions };
     const edited = revisePost(store, post, { message, metadata, edit_at: Date.now() });

@@ -105,6 +105,15 @@ function followAutoResponder(server: ChatServer, before: UserRecord, after: User
   }
 }
 
+/** Whoever chooses a status is back, and answers by themselves. */
+function stopAutoResponder({ store, events }: ChatServer, userId: string): void {
+  const user = store.user(userId);
+  if (user.notify_props?.auto_responder_active === "true") {
+    const notifyProps = { ...user.notify_props, auto_responder_active: "false" as const };
+    events.userUpdated(store.saveUser({ ...user, notify_props: notifyProps, update_at: Date.now() }));
+  }
+}
+
 function savePicture(server: ChatServer, userId: string): void {
   const now = Date.now();
   const user = { ...server.store.user(userId), last_picture_update: now, update_at: now };
@@ -176,6 +185,7 @@ export const userRoutes = routes({
     if (!status) {
       throw badRequest(`There is no status "${wanted}".`);
     }
+    stopAutoResponder(server, userId);
     setStatus(server, userId, status, true);
     return { user_id: userId, status, manual: true };
   },

@@ -205,7 +205,8 @@ export function writeHarbourLog(demo: Demo, channel: ChannelRecord): void {
   const waiting: { time: number; remark: Remark; rootId: string }[] = [];
   let time = start + HOUR;
   for (let count = 0; count < POSTS; count += 1) {
-    const next = time + nextGap(random, time, (end - time) / (POSTS - count));
+    const left = end - time;
+    const next = time + Math.min(nextGap(random, time, left / (POSTS - count)), left / 2);
     const due = waiting[0] && waiting[0].time <= next ? waiting.shift() : undefined;
     time = due?.time ?? next;
     const entry: Entry = due?.remark ?? entries.next(time).value;
