@@ -13,7 +13,7 @@ export const getMyPreferences = bindClientFunc({
   received: PreferenceTypes.RECEIVED_ALL_PREFERENCES,
 });
 
-/** Holds at once. When the server refuses for good the preferences are gone, whatever they held before. */
+/** Holds at once, until the server refuses for good. */
 export function savePreferences(userId: string, preferences: PreferenceRecord[]): AsyncOperation {
   return async (dispatch) => {
     dispatch({
@@ -23,7 +23,11 @@ export function savePreferences(userId: string, preferences: PreferenceRecord[])
         offline: {
           effect: () => Vadivi4.savePreferences(userId, preferences),
           commit: { type: RECEIVED_PREFERENCES },
-          rollback: { type: DELETED_PREFERENCES, data: preferences },
+          rollback: () => {
+            dispatch({ type: DELETED_PREFERENCES, data: preferences });
+            // What they held before is still there.
+            dispatch(getMyPreferences());
+          },
         },
       },
     });
@@ -31,7 +35,7 @@ export function savePreferences(userId: string, preferences: PreferenceRecord[])
   };
 }
 
-/** Holds at once. When the server refuses for good the preferences are back. */
+/** Holds at once, until the server refuses for good. */
 export function deletePreferences(
   userId: string,
   preferences: Omit<PreferenceRecord, "value">[],
