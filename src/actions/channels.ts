@@ -1,6 +1,7 @@
 import { bindClientFunc, callServer } from "@/actions/conventions";
 import { loadRolesOfMembers } from "@/actions/roles";
 import { Vadivi4 } from "@/client/vadivi4";
+import { getChannelsIdForTeam } from "@/selectors/channels";
 import { getCurrentUserId } from "@/selectors/common";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { General } from "@/state/constants/general";
@@ -19,11 +20,10 @@ const { CHANNELS_CHUNK_SIZE } = General;
 
 /** These are all the memberships that the user has in the team: held ones that are not among them have ended. */
 function replaceMyMembers(state: StoreState, teamId: string, members: ChannelMemberRecord[]): ActionRecord {
-  const held = Object.values(state.entities.channels.channels);
   return {
     type: RECEIVED_MY_CHANNEL_MEMBERS,
     data: members,
-    remove: held.filter((channel) => channel.team_id === teamId).map((channel) => channel.id),
+    remove: getChannelsIdForTeam(state, teamId),
     currentUserId: getCurrentUserId(state),
   };
 }
