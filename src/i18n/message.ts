@@ -11,5 +11,10 @@ export interface MessageDescriptor {
   defaultMessage?: string;
 }
 
+/** A text that is looked up later, by whoever shows it. */
+export interface FilledMessage extends MessageDescriptor {
+  values?: MessageValues;
+}
+
 /** Marks an id that is composed or kept in a table, so that a search for ids finds it. */
 export const t = (id: string): string => id;

@@ -9,8 +9,13 @@ import { useTheme } from "@/components/use_theme";
  * One line adds a screen: `About: () => require("@/screens/about/about").About,`
  */
 const screens: Partial<Record<ScreenName, () => ComponentType<object>>> = {
+  ForgotPassword: () => require("@/screens/forgot_password/forgot_password").ForgotPassword,
+  Login: () => require("@/screens/login/login").Login,
+  LoginOptions: () => require("@/screens/login_options/login_options").LoginOptions,
+  MFA: () => require("@/screens/mfa/mfa").Mfa,
   OptionsModal: () => require("@/screens/options_modal/options_modal").OptionsModal,
   Root: () => Loading,
+  SelectServer: () => require("@/screens/select_server/select_server").SelectServer,
 };
 
 function Unavailable() {

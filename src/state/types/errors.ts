@@ -1,15 +1,10 @@
-/** A text to look up in the catalogue of the current language. */
-export interface MessageDescriptor {
-  id: string;
-  defaultMessage?: string;
-  values?: Record<string, unknown>;
-}
+import type { FilledMessage } from "@/i18n/message";
 
 /** What is known of a failure. A failed server call has at least `message` and `url`. */
 export interface ReportedError {
   message?: string;
   url?: string;
-  intl?: MessageDescriptor;
+  intl?: FilledMessage;
   server_error_id?: string;
   status_code?: number;
   stack?: string;

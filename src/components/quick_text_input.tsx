@@ -1,0 +1,15 @@
+import type { Ref } from "react";
+import { TextInput, type TextInputProps } from "react-native";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { MessageDescriptor } from "@/i18n/message";
+
+interface QuickTextInputProps extends Omit<TextInputProps, "placeholder"> {
+  placeholder: MessageDescriptor;
+  ref?: Ref<TextInput>;
+}
+
+/** A text field whose placeholder follows the language. */
+export function QuickTextInput({ placeholder, ...settings }: QuickTextInputProps) {
+  const text = useFormatter().formatMessage(placeholder);
+  return <TextInput accessibilityLabel={text} {...settings} placeholder={text} disableFullscreenUI />;
+}

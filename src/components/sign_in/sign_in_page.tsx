@@ -1,0 +1,65 @@
+import logo from "@assets/images/logo.png";
+import { type ReactNode, useEffect, useRef } from "react";
+import { Image, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { dismissKeyboard } from "@/platform/keyboard";
+import { KeyboardSafeLayout } from "@/platform/keyboard_safe_layout";
+
+interface SignInPageProps {
+  /** On the brand's color the logo stands by itself; on white it sits on a patch of that color. */
+  isBranded?: boolean;
+  children: ReactNode;
+}
+
+/** The logo and what belongs under it, centred, and never behind the keyboard. */
+export function SignInPage({ isBranded = false, children }: SignInPageProps) {
+  const scroll = useRef<ScrollView>(null);
+  const { width, height } = useWindowDimensions();
+  useEffect(() => {
+    scroll.current?.scrollTo({ x: 0, y: 0, animated: true });
+  }, [width, height]);
+  return (
+    <View style={isBranded ? GlobalStyles.velmoraBackground : styles.plain}>
+      <ThemedStatusBar />
+      <KeyboardSafeLayout>
+        <ScrollView
+          ref={scroll}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.content}
+          style={styles.fill}
+        >
+          <Pressable style={styles.outside} onPress={dismissKeyboard} tabIndex={-1} accessible={false}>
+            <View style={GlobalStyles.signupContainer}>
+              <Logo isBranded={isBranded} />
+              {children}
+            </View>
+          </Pressable>
+        </ScrollView>
+      </KeyboardSafeLayout>
+    </View>
+  );
+}
+
+export function Logo({ isBranded }: { isBranded: boolean }) {
+  return (
+    <View style={!isBranded && styles.patch}>
+      <Image
+        source={logo}
+        style={isBranded ? styles.logo : styles.smallLogo}
+        accessibilityLabel="Velmora"
+        accessibilityRole="image"
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  plain: { flex: 1, backgroundColor: "#ffffff" },
+  fill: { flex: 1 },
+  content: { flexGrow: 1 },
+  outside: { flexGrow: 1, alignItems: "center", justifyContent: "center", paddingVertical: 32 },
+  patch: { borderRadius: 20, backgroundColor: "#1d4f91" },
+  logo: { width: 112, height: 112 },
+  smallLogo: { width: 72, height: 72 },
+});

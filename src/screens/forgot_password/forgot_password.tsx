@@ -1,0 +1,74 @@
+import { useState } from "react";
+import { StyleSheet, Text, View } from "react-native";
+import { useDispatch } from "react-redux";
+import { sendPasswordResetEmail } from "@/actions/account";
+import { ErrorLabel, type ShownError } from "@/components/error_label";
+import { LocalizedText } from "@/components/localized_text";
+import { QuickTextInput } from "@/components/quick_text_input";
+import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { SignInButton } from "@/components/sign_in/sign_in_button";
+import { SignInPage } from "@/components/sign_in/sign_in_page";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { Dispatch } from "@/state/types/actions";
+import { isEmail } from "@/utils/state_helpers";
+
+export function ForgotPassword() {
+  const dispatch = useDispatch<Dispatch>();
+  const { formatMessage } = useFormatter();
+  const [email, setEmail] = useState("");
+  const [error, setError] = useState<ShownError>();
+  const [isSent, setIsSent] = useState(false);
+
+  const submit = async () => {
+    if (!isEmail(email)) {
+      setError(
+        formatMessage({ id: "password_send.error", defaultMessage: "Please enter a valid email address." }),
+      );
+      return;
+    }
+    const result = await dispatch(sendPasswordResetEmail(email));
+    setError(result.error);
+    setIsSent(!result.error);
+  };
+
+  return (
+    <SignInPage>
+      <View style={styles.gap} />
+      <ErrorLabel error={error} />
+      {isSent ? (
+        <View style={styles.success}>
+          <LocalizedText id="password_send.link" style={styles.successText} />
+          <Text style={[styles.successText, styles.address]}>{email}</Text>
+          <LocalizedText id="password_send.checkInbox" style={styles.successText} />
+        </View>
+      ) : (
+        <>
+          <LocalizedText id="password_send.description" style={GlobalStyles.subheader} />
+          <QuickTextInput
+            autoCapitalize="none"
+            autoComplete="email"
+            autoCorrect={false}
+            keyboardType="email-address"
+            onChangeText={setEmail}
+            placeholder={{ id: "login.email", defaultMessage: "Email" }}
+            style={GlobalStyles.inputBox}
+            submitBehavior="submit"
+            value={email}
+          />
+          <SignInButton
+            disabled={!email}
+            text={formatMessage({ id: "password_send.reset", defaultMessage: "Reset my password" })}
+            onPress={submit}
+          />
+        </>
+      )}
+    </SignInPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  gap: { height: 24 },
+  success: { alignSelf: "stretch", padding: 16, borderRadius: 4, backgroundColor: "#dff0d8" },
+  successText: { color: "#2f6b31", fontSize: 15, lineHeight: 22 },
+  address: { fontWeight: "700" },
+});

@@ -1,0 +1,167 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { ActivityIndicator, Text, TextInput } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import {
+  handleLoginIdChanged,
+  handlePasswordChanged,
+  handleSuccessfulLogin,
+  login,
+  scheduleExpiredNotification,
+} from "@/actions/session";
+import { getMfaPreflightDone, setMfaPreflightDone } from "@/client/mfa_preflight";
+import { ErrorLabel, type ShownError } from "@/components/error_label";
+import { LocalizedText } from "@/components/localized_text";
+import { Navigator } from "@/components/navigator/navigator";
+import { useScreen } from "@/components/navigator/use_screen";
+import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { SignInButton } from "@/components/sign_in/sign_in_button";
+import { SignInPage } from "@/components/sign_in/sign_in_page";
+import { useFormatter } from "@/i18n/formatter_context";
+import { afterInteractions } from "@/platform/interactions";
+import { dismissKeyboard } from "@/platform/keyboard";
+import { getConfig } from "@/selectors/general";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+import { asksForToken, getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
+
+const PLACEHOLDER_COLOR = "#6c7787";
+
+export function Login() {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const screen = useScreen();
+  const config = useSelector(getConfig);
+  const { loginId, password } = useSelector((state: StoreState) => state.views.login);
+  const { status, error: refusal } = useSelector((state: StoreState) => state.requests.users.login);
+  const [error, setError] = useState<ShownError>();
+  const [isLoading, setIsLoading] = useState(false);
+  const passwordField = useRef<TextInput>(null);
+  const isBusy = isLoading || status === "started";
+
+  useEffect(() => setMfaPreflightDone(false), []);
+
+  const goToChannel = () => {
+    dispatch(scheduleExpiredNotification(formatter));
+    Navigator.resetTo({
+      screen: "Channel",
+      title: "",
+      animationType: "fade",
+      navigatorStyle: { barHidden: true, screenBackgroundColor: "transparent" },
+      passProps: { disableTermsModal: false },
+    });
+  };
+
+  // The request may have been sent from the token screen, which lies over this one.
+  const finish = useEffectEvent(async () => {
+    await dispatch(handleSuccessfulLogin());
+    goToChannel();
+  });
+  const previousStatus = useRef(status);
+  useEffect(() => {
+    const wasStarted = previousStatus.current === "started";
+    previousStatus.current = status;
+    if (wasStarted && status === "success") {
+      void finish();
+    } else if (status !== "started") {
+      setIsLoading(false);
+    }
+  }, [status]);
+
+  const signIn = async () => {
+    if (!loginId) {
+      setError(getMissingIdMessage(config, formatter));
+    } else if (!password) {
+      setError({ intl: { id: "login.noPassword", defaultMessage: "Please enter your password" } });
+    } else if (status !== "started") {
+      const result = await dispatch(login(loginId.toLowerCase(), password));
+      if (asksForToken(result.error)) {
+        screen.push({
+          screen: "MFA",
+          title: formatter.formatMessage({
+            id: "mobile.routes.mfa",
+            defaultMessage: "Multi-factor Authentication",
+          }),
+        });
+      }
+    }
+    setIsLoading(false);
+  };
+
+  const preSignIn = useTapGuard(() => {
+    setError(undefined);
+    setIsLoading(true);
+    dismissKeyboard();
+    afterInteractions(signIn);
+  });
+
+  const idPlaceholder = getLoginPlaceholder(config, formatter);
+  const passwordPlaceholder = formatter.formatMessage({ id: "login.password", defaultMessage: "Password" });
+  return (
+    <SignInPage isBranded>
+      <Text accessibilityRole="header" style={GlobalStyles.headerWhite}>
+        {config.SiteName}
+      </Text>
+      <LocalizedText id="web.root.signup_info" style={GlobalStyles.subheaderWhite} />
+      <ErrorLabel
+        error={getRefusal(refusal, getMfaPreflightDone()) ?? error}
+        textStyle={{
+          alignSelf: "stretch",
+          paddingVertical: 8,
+          paddingHorizontal: 16,
+          borderRadius: 8,
+          backgroundColor: "#ffffff",
+        }}
+      />
+      <TextInput
+        accessibilityLabel={idPlaceholder}
+        autoCapitalize="none"
+        autoComplete="username"
+        autoCorrect={false}
+        disableFullscreenUI
+        keyboardType="email-address"
+        onChangeText={(text) => dispatch(handleLoginIdChanged(text))}
+        onSubmitEditing={() => passwordField.current?.focus()}
+        placeholder={idPlaceholder}
+        placeholderTextColor={PLACEHOLDER_COLOR}
+        returnKeyType="next"
+        style={GlobalStyles.inputBoxRounded}
+        submitBehavior="submit"
+        value={loginId}
+      />
+      <TextInput
+        ref={passwordField}
+        accessibilityLabel={passwordPlaceholder}
+        autoCapitalize="none"
+        autoComplete="current-password"
+        autoCorrect={false}
+        disableFullscreenUI
+        onChangeText={(text) => dispatch(handlePasswordChanged(text))}
+        onSubmitEditing={preSignIn}
+        placeholder={passwordPlaceholder}
+        placeholderTextColor={PLACEHOLDER_COLOR}
+        returnKeyType="go"
+        secureTextEntry
+        style={GlobalStyles.inputBoxRounded}
+        value={password}
+      />
+      {isBusy ? (
+        <ActivityIndicator accessibilityLabel="Loading" color="#ffffff" style={{ height: 53 }} />
+      ) : (
+        <SignInButton
+          isRounded
+          text={formatter.formatMessage({ id: "login.signIn", defaultMessage: "Sign in" })}
+          onPress={preSignIn}
+          style={{
+            marginTop: 5,
+            ...(config.EmailLoginButtonColor && { backgroundColor: config.EmailLoginButtonColor }),
+            ...(config.EmailLoginButtonBorderColor && { borderColor: config.EmailLoginButtonBorderColor }),
+          }}
+          textStyle={
+            config.EmailLoginButtonTextColor ? { color: config.EmailLoginButtonTextColor } : undefined
+          }
+        />
+      )}
+    </SignInPage>
+  );
+}

@@ -1,0 +1,43 @@
+import { expect, test } from "vitest";
+import { getFormatter } from "@/i18n/formatter";
+import { getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
+
+const formatter = getFormatter("en");
+const email = { EnableSignInWithEmail: "true" };
+const username = { EnableSignInWithUsername: "true" };
+const ldap = { EnableLdap: "true" };
+
+test.each([
+  [{}, "", "login.no"],
+  [email, "Email", "Please enter your email"],
+  [{ ...email, ...username }, "Email or Username", "Please enter your email or username"],
+  [
+    { ...email, ...username, ...ldap },
+    "Email, Username or AD/LDAP Username",
+    "Please enter your email, username or AD/LDAP username",
+  ],
+  [{ ...ldap, LdapLoginFieldName: "Staff number" }, "Staff number", "Please enter your Staff number"],
+])("what %o asks for", (config, placeholder, missing) => {
+  expect(getLoginPlaceholder(config, formatter)).toBe(placeholder);
+  const shown = getMissingIdMessage(config, formatter);
+  expect(
+    typeof shown === "object" && shown.intl && formatter.formatMessage(shown.intl, shown.intl.values),
+  ).toBe(missing);
+});
+
+const wantsToken = { server_error_id: "mfa.validate_token.authenticate.app_error", message: "Bad token" };
+
+test.each([
+  ["no error", null, false, undefined],
+  ["a token is wanted", wantsToken, false, undefined],
+  ["a token was refused", wantsToken, true, "Bad token"],
+  ["no answer", { message: "Received invalid response" }, false, "Received invalid response"],
+  [
+    "an unknown user",
+    { server_error_id: "store.sql_user.get_for_login.app_error", message: "x" },
+    false,
+    { intl: { id: "login.userNotFound" } },
+  ],
+])("%s", (_case, error, tokenWasSent, shown) => {
+  expect(getRefusal(error, tokenWasSent)).toEqual(shown);
+});

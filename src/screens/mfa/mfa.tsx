@@ -1,0 +1,86 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { ActivityIndicator } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { login } from "@/actions/session";
+import { setMfaPreflightDone } from "@/client/mfa_preflight";
+import { ErrorLabel, type ShownError } from "@/components/error_label";
+import { LocalizedText } from "@/components/localized_text";
+import { useScreen } from "@/components/navigator/use_screen";
+import { QuickTextInput } from "@/components/quick_text_input";
+import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { SignInButton } from "@/components/sign_in/sign_in_button";
+import { SignInPage } from "@/components/sign_in/sign_in_page";
+import { useFormatter } from "@/i18n/formatter_context";
+import { dismissKeyboard } from "@/platform/keyboard";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+
+/** Sends the login once more, with the token. The login screen beneath takes it from there. */
+export function Mfa() {
+  const dispatch = useDispatch<Dispatch>();
+  const { formatMessage } = useFormatter();
+  const screen = useScreen();
+  const { loginId, password } = useSelector((state: StoreState) => state.views.login);
+  const status = useSelector((state: StoreState) => state.requests.users.login.status);
+  const [token, setToken] = useState("");
+  const [error, setError] = useState<ShownError>();
+
+  const previousStatus = useRef(status);
+  const close = useEffectEvent(() => screen.pop());
+  useEffect(() => {
+    if (previousStatus.current === "started" && status === "failure") {
+      void close();
+    }
+    previousStatus.current = status;
+  }, [status]);
+
+  const submit = useTapGuard(() => {
+    dismissKeyboard();
+    if (!token) {
+      setError({ intl: { id: "login_mfa.tokenReq", defaultMessage: "Please enter an MFA token" } });
+    } else if (status !== "started") {
+      // A token holds for one login: a second request would be refused after the first succeeded.
+      setMfaPreflightDone(true);
+      void dispatch(login(loginId, password, token));
+    }
+  });
+
+  return (
+    <SignInPage>
+      <LocalizedText
+        id="login_mfa.enterToken"
+        defaultMessage="To complete the sign in process, please enter a token from your smartphone's authenticator"
+        style={[GlobalStyles.header, GlobalStyles.label]}
+      />
+      <ErrorLabel error={error} />
+      <QuickTextInput
+        autoCapitalize="none"
+        autoComplete="one-time-code"
+        autoCorrect={false}
+        autoFocus
+        keyboardType="numeric"
+        onChangeText={(text) => {
+          setToken(text);
+          setError(undefined);
+        }}
+        onSubmitEditing={submit}
+        placeholder={{ id: "login_mfa.token", defaultMessage: "MFA Token" }}
+        returnKeyType="go"
+        style={GlobalStyles.inputBox}
+        value={token}
+      />
+      {status === "started" ? (
+        <ActivityIndicator accessibilityLabel="Loading" style={{ height: 56 }} />
+      ) : (
+        <SignInButton
+          text={formatMessage({
+            id: "mobile.components.select_server_view.proceed",
+            defaultMessage: "Proceed",
+          })}
+          onPress={submit}
+        />
+      )}
+    </SignInPage>
+  );
+}

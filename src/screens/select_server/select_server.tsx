@@ -1,0 +1,134 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { getClientConfig, getPing, resetPing, setServerVersion } from "@/actions/general";
+import { handleServerUrlChanged } from "@/actions/session";
+import { BuildConfig } from "@/build_config";
+import { Vadivi4 } from "@/client/vadivi4";
+import { ErrorLabel, type ShownError } from "@/components/error_label";
+import { LocalizedText } from "@/components/localized_text";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { SignInPage } from "@/components/sign_in/sign_in_page";
+import { useFormatter } from "@/i18n/formatter_context";
+import { addAppStateListener } from "@/platform/app_state";
+import { addConnectivityListener } from "@/platform/connectivity";
+import { dismissKeyboard } from "@/platform/keyboard";
+import { getConfig } from "@/selectors/general";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { isValidUrl } from "@/utils/url_utils";
+import { getServerAddress, offersSingleSignOn } from "./server_address";
+
+type Attempt = "idle" | "connecting" | "connected";
+
+interface SelectServerProps {
+  allowOtherServers?: boolean;
+}
+
+/** Connects to the server that this installation belongs to and goes on to the sign-in once it has answered. */
+export function SelectServer({ allowOtherServers = true }: SelectServerProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const { formatMessage } = useFormatter();
+  const screen = useScreen();
+  // Taken once: a saved address that is restored later must not change where an attempt under way leads.
+  const [address] = useState(() => getState().views.selectServer.serverUrl);
+  const [attempt, setAttempt] = useState<Attempt>("idle");
+  const [error, setError] = useState<ShownError>();
+  const running = useRef<symbol>(undefined);
+  const hasConfig = useSelector((state: StoreState) => Object.keys(getConfig(state)).length > 0);
+
+  const goToSignIn = () => {
+    const hasChoice = offersSingleSignOn(getConfig(getState()));
+    dispatch(resetPing());
+    screen.push({
+      screen: hasChoice ? "LoginOptions" : "Login",
+      title: hasChoice
+        ? formatMessage({ id: "mobile.routes.loginOptions", defaultMessage: "Login Chooser" })
+        : formatMessage({ id: "mobile.routes.login", defaultMessage: "Login" }),
+      navigatorStyle: { barHidden: BuildConfig.AutoSelectServerUrl },
+    });
+  };
+
+  const connect = async () => {
+    dismissKeyboard();
+    const url = getServerAddress(address);
+    if (!isValidUrl(url)) {
+      const defaultMessage = "URL must start with http:// or https://";
+      setError({ intl: { id: "mobile.server_url.invalid_format", defaultMessage } });
+      return;
+    }
+    const id = Symbol(url);
+    running.current = id;
+    setAttempt("connecting");
+    setError(undefined);
+    let failure = await tryServer(url);
+    if (failure && running.current === id) {
+      // Servers without a certificate speak plain http.
+      failure = await tryServer(url.replace("https:", "http:"));
+    }
+    if (running.current === id) {
+      setError(failure);
+      setAttempt(failure ? "idle" : "connected");
+    }
+  };
+
+  const tryServer = async (url: string): Promise<ShownError | undefined> => {
+    Vadivi4.setUrl(url);
+    dispatch(handleServerUrlChanged(url));
+    const ping = await dispatch(getPing());
+    if (ping.error) {
+      return ping.error;
+    }
+    dispatch(setServerVersion(Vadivi4.getServerVersion()));
+    const config = await dispatch(getClientConfig());
+    return config.error;
+  };
+
+  const connectByItself = useEffectEvent(() => {
+    if (attempt === "idle" && !allowOtherServers && address) {
+      void connect();
+    }
+  });
+  const connectAgain = useEffectEvent(() => {
+    if (error) {
+      connectByItself();
+    }
+  });
+  useEffect(() => {
+    connectByItself();
+    const listeners = [
+      addConnectivityListener((isConnected) => isConnected && connectAgain()),
+      addAppStateListener((state) => state === "active" && connectAgain()),
+    ];
+    return () => {
+      running.current = undefined;
+      for (const stop of listeners) {
+        stop();
+      }
+    };
+  }, []);
+
+  const isReady = attempt === "connected" && hasConfig;
+  const handOver = useEffectEvent(goToSignIn);
+  useEffect(() => {
+    if (isReady) {
+      handOver();
+    }
+  }, [isReady]);
+  useScreenEvents({ didDisappear: () => setAttempt("idle") });
+
+  const status =
+    attempt === "idle"
+      ? { id: "mobile.components.select_server_view.connect", defaultMessage: "Connect" }
+      : { id: "mobile.components.select_server_view.connecting", defaultMessage: "Connecting to Server..." };
+  return (
+    <SignInPage isBranded>
+      <LocalizedText
+        {...status}
+        style={[GlobalStyles.roundedButtonText, { marginTop: 16, marginBottom: 16 }]}
+      />
+      <ErrorLabel error={error} textStyle={{ color: "#ffffff", textAlign: "center" }} />
+    </SignInPage>
+  );
+}
