@@ -1,0 +1,30 @@
+import { LocalizedText } from "@/components/localized_text";
+import type { ThemeRecord } from "@/state/types/preferences";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface BotBadgeProps {
+  show?: boolean;
+  theme: ThemeRecord;
+}
+
+export function BotBadge({ show = true, theme }: BotBadgeProps) {
+  return show ? (
+    <LocalizedText id="post_info.bot" defaultMessage="BOT" style={getStyles(theme).badge} />
+  ) : null;
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  badge: {
+    alignSelf: "center",
+    marginHorizontal: 4,
+    paddingHorizontal: 4,
+    paddingVertical: 1,
+    borderRadius: 2,
+    overflow: "hidden",
+    fontSize: 10,
+    lineHeight: 14,
+    fontWeight: "600",
+    color: centerChannelColor,
+    backgroundColor: changeOpacity(centerChannelColor, 0.15),
+  },
+}));

@@ -1,0 +1,46 @@
+import Svg, { Path } from "react-native-svg";
+import { useSelector } from "react-redux";
+import { useTheme } from "@/components/use_theme";
+import { getStatusForUserId } from "@/selectors/users";
+import type { ThemeRecord } from "@/state/types/preferences";
+import type { StoreState } from "@/state/types/store";
+import type { UserStatus } from "@/state/types/users";
+import { changeOpacity } from "@/utils/theme_helpers";
+
+const DISC = "M8 1.5a6.5 6.5 0 1 0 0 13 6.5 6.5 0 1 0 0-13z";
+const RING = `${DISC}M8 3.7a4.3 4.3 0 1 1 0 8.6 4.3 4.3 0 1 1 0-8.6z`;
+
+const getGray = ({ centerChannelColor }: ThemeRecord) => changeOpacity(centerChannelColor, 0.3);
+
+/** The signs are cut out of the disc, so that no status is told by its colour alone. */
+const looks: Record<UserStatus, { drawing: string; getColor: (theme: ThemeRecord) => string }> = {
+  online: {
+    drawing: `${DISC}M7.1 11.3 4.2 8.4l1.1-1.1 1.8 1.8 3.7-3.7 1.1 1.1z`,
+    getColor: ({ onlineIndicator }) => onlineIndicator,
+  },
+  away: {
+    drawing: `${DISC}M7.2 4h1.6v3.7l2.6 1.5-.8 1.4-3.4-2z`,
+    getColor: ({ awayIndicator }) => awayIndicator,
+  },
+  dnd: { drawing: `${DISC}M4.6 7.1h6.8v1.8H4.6z`, getColor: ({ dndIndicator }) => dndIndicator },
+  offline: { drawing: RING, getColor: getGray },
+  ooo: { drawing: RING, getColor: getGray },
+};
+
+interface StatusIconProps {
+  size?: number;
+  /** Wins over the stored status of the user. */
+  status?: UserStatus;
+  userId?: string;
+}
+
+export function StatusIcon({ size = 14, status, userId = "" }: StatusIconProps) {
+  const theme = useTheme();
+  const stored = useSelector((state: StoreState) => getStatusForUserId(state, userId));
+  const { drawing, getColor } = looks[status || stored || "offline"] ?? looks.offline;
+  return (
+    <Svg width={size} height={size} viewBox="0 0 16 16" aria-hidden>
+      <Path d={drawing} fillRule="evenodd" fill={getColor(theme)} />
+    </Svg>
+  );
+}

@@ -1,0 +1,138 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { Image, StyleSheet, View } from "react-native";
+import Svg, { Path } from "react-native-svg";
+import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { setProfileImageUri } from "@/actions/account";
+import { getStatusesByIdsBatchedDebounced } from "@/actions/users";
+import { Vadivi4 } from "@/client/vadivi4";
+import { StatusIcon } from "@/components/profile_picture/status_icon";
+import { useCachedImage } from "@/components/use_cached_image";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { getCurrentUserId, getProfileImageUri } from "@/selectors/common";
+import { getStatusForUserId, getUser } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import type { UserStatus } from "@/state/types/users";
+import { changeOpacity } from "@/utils/theme_helpers";
+
+interface UserAvatarProps {
+  userId: string;
+  size?: number;
+  statusSize?: number;
+  showStatus?: boolean;
+  /** Wins over the stored status. */
+  status?: UserStatus;
+  /** A camera takes the place of the status. */
+  edit?: boolean;
+  /** The picture just chosen in the editor. */
+  imageUri?: string;
+  /** Flips when the user removes the picture in the editor. */
+  profileImageRemove?: boolean;
+}
+
+/** Drawn in a box of 24; head and shoulders stand for a picture that is missing. */
+const PERSON =
+  "M12 5.5a3.75 3.75 0 1 1 0 7.5 3.75 3.75 0 1 1 0-7.5zM4.5 21c.4-4 3.6-6.3 7.5-6.3s7.1 2.3 7.5 6.3z";
+
+const withScheme = (location: string): string => (location.startsWith("/") ? `file://${location}` : location);
+
+/**
+ * A picture that the user has just saved shows in place of the server's until the server has a newer one than it had
+ * at that time.
+ */
+function useLatestPicture(userId: string, pictureUrl: string | undefined): string | undefined {
+  const dispatch = useDispatch<Dispatch>();
+  const saved = useSelector((state: StoreState) =>
+    getCurrentUserId(state) === userId ? getProfileImageUri(state) : "",
+  );
+  const [replaced, setReplaced] = useState({ saved, pictureUrl });
+  if (replaced.saved !== saved) {
+    setReplaced({ saved, pictureUrl });
+  }
+  const location = useCachedImage(pictureUrl);
+  const isOutdated = Boolean(saved && location && pictureUrl !== replaced.pictureUrl);
+  useEffect(() => {
+    if (isOutdated) {
+      dispatch(setProfileImageUri(""));
+    }
+  }, [isOutdated, dispatch]);
+  return saved && !isOutdated ? saved : location;
+}
+
+/** Nothing after the picture was removed, until another one comes. */
+function useRemoval(location: string | undefined, removal: boolean | undefined): string | undefined {
+  const [last, setLast] = useState({ removal, removed: "" });
+  if (last.removal !== removal) {
+    setLast({ removal, removed: location ?? "" });
+  }
+  return location === last.removed ? undefined : location;
+}
+
+export function UserAvatar({
+  userId,
+  size = 128,
+  statusSize = 14,
+  showStatus = true,
+  status: givenStatus,
+  edit = false,
+  imageUri,
+  profileImageRemove,
+}: UserAvatarProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { centerChannelBg, centerChannelColor } = useTheme();
+  const { isKnown, isBot, pictureUrl, storedStatus } = useSelector((state: StoreState) => {
+    const user = getUser(state, userId);
+    return {
+      isKnown: user !== undefined,
+      isBot: user?.is_bot === true,
+      pictureUrl: user && Vadivi4.getProfilePictureUrl(user.id, user.last_picture_update),
+      storedStatus: getStatusForUserId(state, userId),
+    };
+  }, shallowEqual);
+  const status = givenStatus || storedStatus;
+  const latest = useLatestPicture(userId, pictureUrl);
+  const location = useRemoval((edit && imageUri) || latest, profileImageRemove);
+
+  const askForStatus = useEffectEvent(() => {
+    if (isKnown && !status) {
+      dispatch(getStatusesByIdsBatchedDebounced(userId));
+    }
+  });
+  useEffect(() => askForStatus(), []);
+
+  const circle = { width: size, height: size, borderRadius: size / 2 };
+  const badge = { width: statusSize, height: statusSize, borderRadius: statusSize / 2 };
+  return (
+    <View style={{ width: size + 2, height: size + 2 }}>
+      {location ? (
+        <Image key={location} source={{ uri: withScheme(location) }} style={circle} />
+      ) : (
+        <View style={[styles.missing, circle, { backgroundColor: changeOpacity(centerChannelColor, 0.12) }]}>
+          <Svg width={size} height={size} viewBox="0 0 24 24">
+            <Path d={PERSON} fill={changeOpacity(centerChannelColor, 0.4)} />
+          </Svg>
+        </View>
+      )}
+      {(showStatus || edit) && isKnown && !isBot && (
+        <View style={[styles.badge, badge, { backgroundColor: centerChannelBg }]}>
+          {edit ? (
+            <VectorIcon
+              type="fontawesome"
+              name="camera"
+              size={statusSize / 1.7}
+              style={{ color: changeOpacity(centerChannelColor, 0.6) }}
+            />
+          ) : (
+            status && <StatusIcon status={status} size={statusSize} />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  missing: { overflow: "hidden" },
+  badge: { position: "absolute", right: 0, bottom: 0, alignItems: "center", justifyContent: "center" },
+});

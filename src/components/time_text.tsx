@@ -1,0 +1,27 @@
+import type { ReactNode } from "react";
+import { type StyleProp, Text, type TextStyle } from "react-native";
+import { formatDate } from "@/i18n/date_format";
+import { useFormatter } from "@/i18n/formatter_context";
+import { formatClockTime } from "@/utils/clock_time";
+
+interface TimeTextProps {
+  value: Date | number;
+  /** The device's unless given. */
+  timeZone?: string;
+  hour12?: boolean;
+  style?: StyleProp<TextStyle>;
+  /** Draws the formatted time in place of a plain text. */
+  children?: (time: string) => ReactNode;
+}
+
+export function TimeText({ value, timeZone, hour12 = false, style, children }: TimeTextProps) {
+  const { locale } = useFormatter();
+  const time = timeZone
+    ? formatClockTime(Number(value), timeZone, hour12)
+    : formatDate(locale, value, {
+        hour: "numeric",
+        minute: "numeric",
+        hourCycle: hour12 ? "h12" : "h23",
+      });
+  return children ? children(time) : <Text style={style}>{time}</Text>;
+}

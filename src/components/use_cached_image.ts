@@ -1,0 +1,39 @@
+import { useEffect, useState } from "react";
+import { ImageDownloadCache } from "@/client/image_cache";
+
+/** Where pictures were found last, so that a row that scrolls back into view shows its pictures at once. */
+const locations = new Map<string, string>();
+const MOST_LOCATIONS = 2000;
+
+function remember(url: string, location: string): void {
+  locations.delete(url);
+  locations.set(url, location);
+  const [oldest] = locations.keys();
+  if (locations.size > MOST_LOCATIONS && oldest) {
+    locations.delete(oldest);
+  }
+}
+
+/** The local copy of a picture of the server, once there is one. A failed download gives the address itself. */
+export function useCachedImage(url: string | undefined, fileName = ""): string | undefined {
+  const [found, setFound] = useState({ url: "", location: "" });
+  useEffect(() => {
+    if (!url) {
+      return;
+    }
+    let isWanted = true;
+    void ImageDownloadCache.cache(fileName, url, (location) => {
+      remember(url, location);
+      if (isWanted) {
+        setFound((last) => (last.url === url && last.location === location ? last : { url, location }));
+      }
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [url, fileName]);
+  if (!url) {
+    return undefined;
+  }
+  return found.url === url ? found.location : locations.get(url);
+}
