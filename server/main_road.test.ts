@@ -16,7 +16,7 @@ afterAll(() => server.close());
 
 test("two people sign in, talk live, read, and leave", async () => {
   const mara = await TestClient.signIn(server.url, "MaraLindqvist", DEMO_PASSWORD);
-  const tomas = await TestClient.signIn(server.url, "tomasokafor@velmora.example", DEMO_PASSWORD);
+  const tomas = await TestClient.signIn(server.url, "tomasokafor@sea.test", DEMO_PASSWORD);
   await mara.connect();
   await mara.hear("status_change");
   await tomas.connect();

@@ -25,7 +25,8 @@ export function addPerson(store: Store, draft: PersonDraft, password?: PasswordH
   const user = store.saveUser({
     id: store.newId(),
     username,
-    email: `${username}@velmora.example`,
+    // People are also found by their address; a short domain keeps it from matching every search.
+    email: `${username}@sea.test`,
     first_name: firstName,
     last_name: lastName,
     nickname: draft.nickname ?? "",
