@@ -19,7 +19,7 @@ import { createStore, type SeedChoice } from "./seed/create_store";
  *   /controls/push_event {event, data, broadcast, to?}  to the people with these usernames, or to everybody
  *   /controls/config     {name: text, ...}              changes the client configuration and tells everybody
  *   /controls/version    {version}
- *   /controls/quirks     {name: flag, ...}       see the server's `Quirks`
+ *   /controls/quirks     {name: flag, ...}              see `Quirks` in chat_server.ts
  *   /controls/post       {from, channel, message, ...}  posts as somebody; `channel` is an id or a name
  *
  * A path is written without "/api/v4"; "*" in it stands for any characters.
