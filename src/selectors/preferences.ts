@@ -3,8 +3,10 @@ import { getCurrentTeamId } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { General } from "@/state/constants/general";
 import { Preferences } from "@/state/constants/preferences";
+import { getParts } from "@/state/large_record";
 import type { PreferenceRecord, ThemeRecord } from "@/state/types/preferences";
 import type { StoreState } from "@/state/types/store";
+import { groupBy } from "@/utils/group_by";
 import { getPreferenceKey } from "@/utils/preference_key";
 import { createIdsSelector, createShallowSelector } from "@/utils/state_helpers";
 
@@ -32,24 +34,29 @@ export function getInt(state: StoreState, category: string, name: string, defaul
   return Number.parseInt(get(state, category, name, String(defaultValue)), 10);
 }
 
+const listPreferences = (preferences: PreferenceMap) =>
+  getParts(preferences).flatMap((part) => Object.values(part));
+
 /** The records of a category by their names, in the order of the preference map. */
 export function getPreferencesByCategory(
   preferences: PreferenceMap,
   category: string,
 ): Map<string, PreferenceRecord> {
-  const prefix = getPreferenceKey(category, "");
   return new Map(
-    Object.entries(preferences)
-      .filter(([key]) => key.startsWith(prefix))
-      .map(([key, preference]) => [key.slice(prefix.length), preference]),
+    listPreferences(preferences)
+      .filter((preference) => preference.category === category)
+      .map((preference) => [preference.name, preference]),
   );
 }
 
+const groupByCategory = createSelector([getMyPreferences], (preferences) =>
+  groupBy(listPreferences(preferences), (preference) => preference.category),
+);
+
+const NO_PREFERENCES: PreferenceRecord[] = [];
+
 export function makeGetCategory() {
-  return createSelector(
-    [getMyPreferences, (_state: StoreState, category: string) => category],
-    (preferences, category) => [...getPreferencesByCategory(preferences, category).values()],
-  );
+  return (state: StoreState, category: string) => groupByCategory(state).get(category) ?? NO_PREFERENCES;
 }
 
 function makeGetRecords(category: string): (state: StoreState) => PreferenceRecord[] {

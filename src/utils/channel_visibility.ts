@@ -46,6 +46,10 @@ export function isAutoClosed(
   archivedAt = 0,
   currentChannelId = "",
 ): boolean {
+  // Spares the common server the look-ups for each conversation.
+  if (archivedAt === 0 && !closesUnusedConversations(config)) {
+    return false;
+  }
   const cutoff = Date.now() - SEVEN_DAYS;
   if (getTime(preferences, Preferences.CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME, channel.id) > cutoff) {
     return false;

@@ -1,0 +1,219 @@
+import { createSelector } from "reselect";
+import { getMyChannels } from "@/selectors/channels";
+import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
+import { getConfig } from "@/selectors/general";
+import { getLastPostPerChannel } from "@/selectors/posts";
+import {
+  getMyPreferences,
+  getPreferencesByCategory,
+  getTeammateNameDisplaySetting,
+} from "@/selectors/preferences";
+import { General } from "@/state/constants/general";
+import { Preferences } from "@/state/constants/preferences";
+import type { ChannelMemberRecord, ChannelType } from "@/state/types/channels";
+import type { ServerConfig } from "@/state/types/general";
+import type { PreferenceRecord } from "@/state/types/preferences";
+import type { StoreState } from "@/state/types/store";
+import type { UsersState } from "@/state/types/users";
+import { type PostsByChannel, sortChannelsByDisplayName } from "@/utils/channel_order";
+import {
+  type CompletedChannel,
+  completeDirectChannelInfo,
+  getDirectChannelName,
+  getUserIdFromChannelName,
+  isDirectChannel,
+  isFavoriteChannel,
+  isOpenChannel,
+  isPrivateChannel,
+  isUnreadChannel,
+} from "@/utils/channel_utils";
+import { isGroupOrDirectChannelVisible, isOutsideChannelVisible } from "@/utils/channel_visibility";
+import { compareText } from "@/utils/collation";
+
+/** A channel as the drawer's search lists it. */
+export interface DisplayableChannel extends CompletedChannel {
+  isCurrent?: boolean;
+  /** Stands for a conversation that is yet to be created. */
+  fake?: boolean;
+}
+
+interface DisplayableChannelsByType {
+  favoriteChannels: DisplayableChannel[];
+  publicChannels: DisplayableChannel[];
+  privateChannels: DisplayableChannel[];
+  directAndGroupChannels: DisplayableChannel[];
+}
+
+export interface DisplayableChannelLists extends DisplayableChannelsByType {
+  unreadChannels: DisplayableChannel[];
+  outsideChannels: DisplayableChannel[];
+}
+
+type PreferenceMap = Readonly<Record<string, PreferenceRecord>>;
+type MyMembers = Readonly<Record<string, ChannelMemberRecord>>;
+
+const TYPE_ORDER: Record<ChannelType, number> = { O: 0, P: 1, D: 2, G: 2, E: 3 };
+
+const PUNCTUATION = /[.,'"/#!$%^&*;:{}=\-_`~()]/g;
+
+export function sortChannelsByTypeAndDisplayName(
+  locale: string,
+  a: DisplayableChannel,
+  b: DisplayableChannel,
+): number {
+  const [aName, bName] = [a, b].map((channel) => channel.display_name.replace(PUNCTUATION, "").toLowerCase());
+  return (
+    TYPE_ORDER[a.type] - TYPE_ORDER[b.type] ||
+    compareText(locale, aName ?? "", bName ?? "") ||
+    compareText(locale, a.name.toLowerCase(), b.name.toLowerCase())
+  );
+}
+
+function makePlaceholder(currentUserId: string, userId: string): DisplayableChannel {
+  return {
+    id: "",
+    team_id: "",
+    type: General.DM_CHANNEL,
+    name: getDirectChannelName(currentUserId, userId),
+    display_name: "",
+    header: "",
+    purpose: "",
+    creator_id: "",
+    scheme_id: "",
+    create_at: 0,
+    update_at: 0,
+    delete_at: 0,
+    last_post_at: 0,
+    total_msg_count: 0,
+    group_constrained: false,
+    fake: true,
+  };
+}
+
+/** For those whom the user wants to see without having a conversation with them. */
+function makePlaceholders(
+  currentUserId: string,
+  channels: readonly DisplayableChannel[],
+  preferences: PreferenceMap,
+): DisplayableChannel[] {
+  const teammateIds = new Set(
+    channels.filter(isDirectChannel).map(({ name }) => getUserIdFromChannelName(currentUserId, name)),
+  );
+  return [...getPreferencesByCategory(preferences, Preferences.CATEGORY_DIRECT_CHANNEL_SHOW)]
+    .filter(([userId, { value }]) => userId !== "" && value === "true" && !teammateIds.has(userId))
+    .map(([userId]) => makePlaceholder(currentUserId, userId));
+}
+
+const getLocale = ({ profiles, currentUserId }: UsersState) =>
+  profiles[currentUserId]?.locale || General.DEFAULT_LOCALE;
+
+function listChannels(
+  users: UsersState,
+  channels: readonly DisplayableChannel[],
+  preferences: PreferenceMap,
+  teammateNameDisplay: string,
+): DisplayableChannel[] {
+  const locale = getLocale(users);
+  return [...channels, ...makePlaceholders(users.currentUserId, channels, preferences)]
+    .filter((channel) => channel.delete_at === 0)
+    .map((channel) => completeDirectChannelInfo(users, teammateNameDisplay, channel))
+    .sort((a, b) => sortChannelsByTypeAndDisplayName(locale, a, b));
+}
+
+type ListArguments = [
+  users: UsersState,
+  channels: readonly DisplayableChannel[],
+  myMembers: MyMembers,
+  config: ServerConfig,
+  preferences: PreferenceMap,
+  teammateNameDisplay: string,
+  lastPosts: PostsByChannel,
+];
+
+function splitByType(
+  channels: readonly DisplayableChannel[],
+  [users, , myMembers, config, preferences, , lastPosts]: ListArguments,
+): DisplayableChannelsByType & Pick<DisplayableChannelLists, "outsideChannels"> {
+  const { currentUserId, profiles } = users;
+  const locale = getLocale(users);
+  const isFavorite = (channel: DisplayableChannel) => isFavoriteChannel(preferences, channel.id);
+  const others = channels.filter((channel) => !isFavorite(channel));
+  return {
+    favoriteChannels: channels.filter(isFavorite).sort((a, b) => sortChannelsByDisplayName(locale, a, b)),
+    publicChannels: others.filter(isOpenChannel),
+    privateChannels: others.filter(isPrivateChannel),
+    directAndGroupChannels: others.filter((channel) =>
+      isGroupOrDirectChannelVisible(
+        channel,
+        myMembers,
+        config,
+        preferences,
+        currentUserId,
+        profiles,
+        lastPosts,
+      ),
+    ),
+    outsideChannels: others.filter((channel) => {
+      const otherId = getUserIdFromChannelName(currentUserId, channel.name);
+      return isOutsideChannelVisible(
+        profiles[otherId] ?? otherId,
+        config,
+        preferences,
+        channel,
+        lastPosts[channel.id],
+        isUnreadChannel(myMembers, channel),
+      );
+    }),
+  };
+}
+
+export function buildDisplayableChannelList(...args: ListArguments): DisplayableChannelsByType {
+  const [users, channels, , , preferences, teammateNameDisplay] = args;
+  const { outsideChannels: _outside, ...lists } = splitByType(
+    listChannels(users, channels, preferences, teammateNameDisplay),
+    args,
+  );
+  return lists;
+}
+
+export function buildDisplayableChannelListWithUnreadSection(
+  ...args: ListArguments
+): DisplayableChannelLists {
+  const [users, channels, myMembers, , preferences, teammateNameDisplay] = args;
+  const locale = getLocale(users);
+  const all = listChannels(users, channels, preferences, teammateNameDisplay);
+  const unread = all
+    .filter((channel) => isUnreadChannel(myMembers, channel))
+    .sort((a, b) => sortChannelsByDisplayName(locale, a, b));
+  const isMentioned = ({ id }: DisplayableChannel) => (myMembers[id]?.mention_count ?? 0) > 0;
+  return {
+    unreadChannels: [...unread.filter(isMentioned), ...unread.filter((channel) => !isMentioned(channel))],
+    ...splitByType(
+      all.filter((channel) => !isUnreadChannel(myMembers, channel)),
+      args,
+    ),
+  };
+}
+
+const getMarkedChannels = createSelector([getMyChannels, getCurrentChannelId], (channels, currentChannelId) =>
+  channels.map((channel) => ({ ...channel, isCurrent: channel.id === currentChannelId })),
+);
+
+const makeGetLists = <Lists>(build: (...args: ListArguments) => Lists) =>
+  createSelector(
+    [
+      (state: StoreState) => state.entities.users,
+      getMarkedChannels,
+      getMyChannelMemberships,
+      getConfig,
+      getMyPreferences,
+      getTeammateNameDisplaySetting,
+      getLastPostPerChannel,
+    ],
+    build,
+  );
+
+/** The user's channels for the drawer's search. */
+export const getChannelsWithUnreadSection = makeGetLists(buildDisplayableChannelListWithUnreadSection);
+
+export const getChannelsByCategory = makeGetLists(buildDisplayableChannelList);
