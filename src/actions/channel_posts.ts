@@ -1,0 +1,142 @@
+import type { AsyncOperation } from "@/actions/conventions";
+import { getPosts, getPostsBefore, getPostsSince, getPostThread } from "@/actions/received_posts";
+import { Vadivi4 } from "@/client/vadivi4";
+import { getCurrentChannelId } from "@/selectors/common";
+import { getAllPosts, getPostIdsInChannel, getPostsInThread } from "@/selectors/posts";
+import { batchActions } from "@/state/batch_actions";
+import { ViewTypes } from "@/state/constants/view";
+import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { PostList } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+import { getLastCreateAt, isPostEphemeral, isPostPendingOrFailed } from "@/utils/post_utils";
+import { Telemetry } from "@/utils/telemetry";
+
+const { POST_VISIBILITY_CHUNK_SIZE } = ViewTypes;
+
+const MAX_TRIES = 3;
+
+export const setChannelRefreshing = (loading = true): ActionRecord => ({
+  type: ViewTypes.SET_CHANNEL_REFRESHING,
+  loading,
+});
+
+export const setChannelRetryFailed = (failed = true): ActionRecord => ({
+  type: ViewTypes.SET_CHANNEL_RETRY_FAILED,
+  failed,
+});
+
+/** Asks again at once when a load of posts fails. Resolves to null when all tries have failed. */
+export function retryGetPostsAction(
+  action: AsyncOperation<PostList>,
+  tries = MAX_TRIES,
+): Operation<Promise<PostList | null>> {
+  return async (dispatch) => {
+    const session = Vadivi4.sessionSignal;
+    for (let attempt = 0; attempt < tries && !session.aborted; attempt += 1) {
+      const { data } = await dispatch(action);
+      if (data) {
+        dispatch(setChannelRetryFailed(false));
+        return data;
+      }
+    }
+    if (!session.aborted) dispatch(setChannelRetryFailed());
+    return null;
+  };
+}
+
+/** There is one such offer, for the channel on screen: a slow answer for another one has no say in it. */
+function offerOlderPosts(state: StoreState, channelId: string, isOffered: boolean): ActionRecord[] {
+  return getCurrentChannelId(state) === channelId
+    ? [{ type: ViewTypes.SET_LOAD_MORE_POSTS_VISIBLE, data: isOffered }]
+    : [];
+}
+
+/** From when on posts may be missing. */
+function getLoadedUntil(state: StoreState, channelId: string, postIds: string[]): number {
+  const lastLoad = state.views.channel.lastGetPosts[channelId];
+  if (lastLoad && lastLoad < state.websocket.lastConnectAt) return lastLoad;
+  const posts = getAllPosts(state);
+  // What was made here carries the time of this device, which says nothing about what the server has.
+  return getLastCreateAt(
+    postIds
+      .flatMap((id) => posts[id] ?? [])
+      .filter((post) => !isPostPendingOrFailed(post) && !isPostEphemeral(post)),
+  );
+}
+
+/** Loads the newest posts of a channel, or what has been added since it was last loaded. */
+export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const time = Date.now();
+    const held = getPostIdsInChannel(state, channelId) ?? [];
+    const isFresh = held.length < POST_VISIBILITY_CHUNK_SIZE;
+    const load = isFresh
+      ? getPosts(channelId)
+      : getPostsSince(channelId, getLoadedUntil(state, channelId, held));
+    const loaded = await dispatch(retryGetPostsAction(load));
+    if (!loaded) {
+      dispatch(batchActions(offerOlderPosts(getState(), channelId, true)));
+      return;
+    }
+    const count = loaded.order.length + (isFresh ? 0 : held.length);
+    dispatch(
+      batchActions([
+        { type: ViewTypes.SET_INITIAL_POST_COUNT, data: { channelId, count } },
+        { type: ViewTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time },
+        ...offerOlderPosts(getState(), channelId, count >= POST_VISIBILITY_CHUNK_SIZE),
+      ]),
+    );
+  };
+}
+
+/** Shows more of what is loaded and, once that runs short, loads older posts. Resolves to whether there may be more. */
+export function increasePostVisibility(
+  channelId: string,
+  oldestPostId?: string,
+): Operation<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const { loadingPosts, postVisibility, postCountInChannel } = getState().views.channel;
+    if (!oldestPostId || loadingPosts[channelId]) return true;
+
+    const amount = POST_VISIBILITY_CHUNK_SIZE;
+    const showMore: ActionRecord = { type: ViewTypes.INCREASE_POST_VISIBILITY, data: channelId, amount };
+    if ((postCountInChannel[channelId] ?? 0) >= (postVisibility[channelId] ?? 0) + amount) {
+      dispatch(batchActions([showMore, ...offerOlderPosts(getState(), channelId, true)]));
+      return true;
+    }
+
+    Telemetry.reset();
+    Telemetry.start(["posts:loading"]);
+    dispatch({ type: ViewTypes.LOADING_POSTS, data: true, channelId });
+    const older = await dispatch(retryGetPostsAction(getPostsBefore(channelId, oldestPostId, 0, amount)));
+    const count = older?.order.length ?? 0;
+    const hasMore = count >= amount;
+    const done: ActionRecord = { type: ViewTypes.LOADING_POSTS, data: false, channelId };
+    const found: ActionRecord[] = [
+      { type: ViewTypes.INCREASE_POST_COUNT, data: { channelId, count } },
+      showMore,
+      ...offerOlderPosts(getState(), channelId, hasMore),
+    ];
+    dispatch(batchActions([done, ...(older ? found : [])]));
+    Telemetry.end(["posts:loading"]);
+    Telemetry.save();
+    return hasMore;
+  };
+}
+
+export function refreshChannelWithRetry(channelId: string): Operation<Promise<PostList | null>> {
+  return async (dispatch) => {
+    dispatch(setChannelRefreshing());
+    const loaded = await dispatch(retryGetPostsAction(getPosts(channelId)));
+    dispatch(setChannelRefreshing(false));
+    return loaded;
+  };
+}
+
+export function loadThreadIfNecessary(rootId: string): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    if (!getAllPosts(state)[rootId] || !getPostsInThread(state)[rootId]) dispatch(getPostThread(rootId));
+  };
+}
