@@ -19,9 +19,6 @@ import { InertView } from "@/platform/inert_view";
 import { runInteraction } from "@/platform/interactions";
 import { MotionView } from "@/platform/motion_view";
 
-/** The width of a drawer that stays beside the content. */
-export const TABLET_WIDTH = 300;
-
 const SLIDE_MS = 200;
 /** Where a closed drawer can be taken hold of. */
 const EDGE_WIDTH = 32;

@@ -1,0 +1,2 @@
+/** The width of a drawer that stays beside the content. */
+export const TABLET_WIDTH = 300;
