@@ -14,6 +14,7 @@ import { useTheme } from "@/components/use_theme";
 import { AppFrame } from "@/shell/app_frame";
 import { getScreenComponent } from "@/shell/screen_registry";
 import { initialState } from "@/state/initial_state";
+import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 declare global {
@@ -171,7 +172,8 @@ const offline = {
   retryCount: 0,
   retryScheduled: false,
 };
-const store = createStore((): StoreState => ({ ...initialState, offline }));
+const state: StoreState = { ...initialState, offline };
+const store = createStore<StoreState, ActionRecord | BatchRecord>(() => state);
 registerRootComponent(() => (
   <AppFrame
     store={store}

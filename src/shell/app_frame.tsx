@@ -13,6 +13,7 @@ import { OptionsSheetHost } from "@/components/options_sheet/options_sheet_host"
 import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
 import { getCurrentLocale } from "@/selectors/common";
+import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useLiveValue } from "@/utils/live_value";
 
@@ -51,7 +52,7 @@ class CrashGuard extends Component<CrashGuardProps, { crashedRootId?: string }> 
 }
 
 interface AppFrameProps {
-  store: Store<StoreState>;
+  store: Store<StoreState, ActionRecord | BatchRecord>;
   getComponent: (name: ScreenName) => ComponentType<object>;
   onCrash: (error: unknown) => void;
 }

@@ -1,8 +1,10 @@
 import { registerRootComponent } from "expo";
-import { Text } from "react-native";
+import { AppFrame } from "@/shell/app_frame";
+import { store } from "@/shell/app_store";
+import { launch } from "@/shell/launcher";
+import { getScreenComponent } from "@/shell/screen_registry";
 
-function App() {
-  return <Text>Velmora</Text>;
-}
-
-registerRootComponent(App);
+registerRootComponent(() => (
+  <AppFrame store={store} getComponent={getScreenComponent} onCrash={(error) => console.error(error)} />
+));
+void launch();
