@@ -135,16 +135,28 @@ test("options run their action, and cancel beside the rows", async ({ page }) =>
   await expect.poll(() => heard(page)).toContain("sheet 0");
 });
 
-test("a drawer opens from the edge, and closes by a tap beside it", async ({ page }) => {
+async function swipe(page: Page, from: number, to: number) {
+  const touch = await page.context().newCDPSession(page);
+  const send = (type: "touchStart" | "touchMove" | "touchEnd", x?: number) =>
+    touch.send("Input.dispatchTouchEvent", { type, touchPoints: x === undefined ? [] : [{ x, y: 500 }] });
+  await send("touchStart", from);
+  for (let step = 1; step <= 10; step += 1) {
+    await send("touchMove", from + ((to - from) * step) / 10);
+  }
+  await send("touchEnd");
+}
+
+test("a drawer follows the finger in from the edge, and out again", async ({ page }) => {
   const inside = page.getByRole("button", { name: "Close the drawer" });
-  await page.mouse.move(5, 500);
-  await page.mouse.down();
-  await page.mouse.move(60, 502, { steps: 4 });
-  await page.mouse.move(250, 505, { steps: 4 });
-  await page.mouse.up();
+  await expect(title(page)).toHaveText("Home");
+  await swipe(page, 5, 230);
   await expect(inside).toBeInViewport();
   await expect.poll(() => heard(page)).toContain("drawer open");
-  await page.mouse.click(370, 500);
+  await swipe(page, 280, 20);
   await expect(inside).not.toBeInViewport();
   await expect.poll(() => heard(page)).toContain("drawer closed");
+  await press(page, "Open the drawer");
+  await expect(inside).toBeInViewport();
+  await page.mouse.click(370, 500);
+  await expect(inside).not.toBeInViewport();
 });

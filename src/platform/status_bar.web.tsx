@@ -1,4 +1,9 @@
+import { useEffect } from "react";
+
 /** The colour that the system gives the bar of an installed app. */
 export function StatusBarStyle({ color }: { color: string }) {
-  return <meta name="theme-color" content={color} />;
+  useEffect(() => {
+    document.querySelector('meta[name="theme-color"]')?.setAttribute("content", color);
+  }, [color]);
+  return null;
 }

@@ -54,7 +54,7 @@ export function WindowLayer({ label, role = "dialog", onBack, children }: Window
       ref={layer}
       {...semantics}
       tabIndex={-1}
-      style={{ position: "fixed", inset: 0, display: "flex", outline: "none" }}
+      style={{ position: "fixed", inset: 0, display: "flex", flexDirection: "column", outline: "none" }}
     >
       {children}
     </div>,

@@ -69,7 +69,7 @@ export function ScreenBar({ screen }: { screen: OpenScreen }) {
 
 const styles = StyleSheet.create({
   bar: { height: 56, flexDirection: "row", alignItems: "center", paddingHorizontal: 4 },
-  title: { flex: 1, marginHorizontal: 12, fontSize: 18, fontWeight: "600" },
+  title: { flex: 1, marginHorizontal: 12, fontSize: 19, fontWeight: "700" },
   button: {
     minWidth: 48,
     height: 48,

@@ -65,11 +65,10 @@ export function OptionsSheetHost() {
 const getStyles = makeStyleSheetFromTheme((theme) => ({
   veil: { position: "absolute", inset: 0, backgroundColor: "rgba(0, 0, 0, 0.5)" },
   sheet: {
-    position: "absolute",
-    bottom: 0,
-    alignSelf: "center",
     width: "100%",
     maxWidth: 560,
+    marginTop: "auto",
+    marginHorizontal: "auto",
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
     backgroundColor: theme.centerChannelBg,
@@ -77,5 +76,5 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
   row: { height: ROW_HEIGHT, paddingHorizontal: 24, justifyContent: "center" },
   pressed: { backgroundColor: changeOpacity(theme.centerChannelColor, 0.08) },
   text: { fontSize: 16, color: theme.centerChannelColor },
-  cancel: { color: changeOpacity(theme.centerChannelColor, 0.6) },
+  cancel: { color: changeOpacity(theme.centerChannelColor, 0.8) },
 }));

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test } from "vitest";
+import { callsOfScreen, listenToScreen, Navigator, openScreens } from "@/components/navigator/navigator";
+
+const titles = () => openScreens.get().map(({ title }) => title);
+
+/** The calls of the screen with this title. */
+function on(title: string) {
+  const screen = openScreens.get().find((open) => open.title === title);
+  return callsOfScreen(screen?.id ?? "");
+}
+
+const about = (title: string) => ({ screen: "About", title }) as const;
+
+beforeEach(() => {
+  void Navigator.resetTo(about("root"));
+  on("root").push(about("pushed"));
+  Navigator.showModal(about("modal"));
+  on("modal").push(about("in modal"));
+  Navigator.showModal({ ...about("overlay"), overlay: true });
+});
+
+test.each([
+  [
+    "a push goes to the stack of its screen",
+    () => on("pushed").push(about("new")),
+    "root pushed new modal in modal overlay",
+  ],
+  ["a screen takes along what was pushed on it", () => on("modal").pop(), "root pushed overlay"],
+  ["the app's first screen stays", () => on("root").pop(), "root modal in modal overlay"],
+  ["the uppermost modal goes, whoever asks", () => on("root").dismissModal(), "root pushed modal in modal"],
+  ["only the app's own stack is left", () => Navigator.dismissAllModals(), "root pushed"],
+  ["each stack has a root of its own", () => on("in modal").popToRoot(), "root pushed modal overlay"],
+])("%s", (_, act, left) => {
+  void act();
+  expect(titles().join(" ")).toBe(left);
+});
+
+test("a screen that has gone can close nothing any more", () => {
+  const late = on("overlay");
+  void late.dismissModal();
+  void late.dismissModal();
+  void late.pop();
+  late.push(about("new"));
+  expect(titles()).toEqual(["root", "pushed", "modal", "in modal"]);
+});
+
+test("an overlay does not cover the screen that shows through it", () => {
+  const heard: string[] = [];
+  const covered = openScreens.get()[3]?.id ?? "";
+  listenToScreen(covered, {
+    willDisappear: () => heard.push("goes"),
+    willAppear: () => heard.push("comes"),
+  });
+  void Navigator.dismissModal();
+  Navigator.showModal({ ...about("overlay"), overlay: true });
+  expect(heard).toEqual([]);
+  Navigator.showModal(about("another"));
+  void Navigator.dismissModal();
+  expect(heard).toEqual(["goes", "comes"]);
+});
