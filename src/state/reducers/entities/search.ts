@@ -103,12 +103,14 @@ const isSearchingTerm = createReducer(false, {
   [SearchTypes.SEARCH_POSTS_REQUEST]: (_state, { isGettingMore }) => !isGettingMore,
   [SearchTypes.SEARCH_POSTS_SUCCESS]: () => false,
   [SearchTypes.SEARCH_POSTS_FAILURE]: () => false,
+  [SearchTypes.REMOVE_SEARCH_POSTS]: () => false,
 });
 
 const isSearchGettingMore = createReducer(false, {
   [SearchTypes.SEARCH_POSTS_REQUEST]: (_state, { isGettingMore = false }) => isGettingMore,
   [SearchTypes.SEARCH_POSTS_SUCCESS]: () => false,
   [SearchTypes.SEARCH_POSTS_FAILURE]: () => false,
+  [SearchTypes.REMOVE_SEARCH_POSTS]: () => false,
 });
 
 export const searchReducer = combineReducers({
