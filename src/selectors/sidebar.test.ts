@@ -1,7 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { getUnreadsInCurrentTeam } from "@/selectors/channels";
 import { getSidebarPreferences } from "@/selectors/preferences";
-import { getOrderedChannelIds, type SidebarSection } from "@/selectors/sidebar";
+import { getOrderedChannelIds, getSortedFavoriteChannelIds, type SidebarSection } from "@/selectors/sidebar";
 import { batchActions } from "@/state/batch_actions";
 import { rootReducer } from "@/state/reducers/root";
 import {
@@ -105,7 +105,15 @@ const loaded = reduce(selected, load());
 /** As the drawer asks for them. */
 function getSections(state: StoreState, keptUnread: { id: string } | null = null): SidebarSection[] {
   const { grouping, sorting, favorite_at_top } = getSidebarPreferences(state);
-  return getOrderedChannelIds(state, keptUnread, grouping, sorting, true, favorite_at_top === "true");
+  const hasFavorites = getSortedFavoriteChannelIds(state).length > 0;
+  return getOrderedChannelIds(
+    state,
+    keptUnread,
+    grouping,
+    sorting,
+    true,
+    favorite_at_top === "true" && hasFavorites,
+  );
 }
 
 const toRecord = (sections: SidebarSection[]) =>
@@ -202,11 +210,16 @@ describe("an unused conversation", () => {
   });
 });
 
-describe("the very same list outlasts", () => {
+describe.each(["alpha", "recent"])("sorted by %s, the very same list outlasts", (sorting) => {
+  const settings = sidebarSettings({ grouping: "by_type", favorite_at_top: "true", sorting });
+  const favorites = { "favorite_channel--ten": "true", "favorite_channel--ann": "true" };
+  const loadAgain = () => load({ ...settings, ...favorites });
+  const state = reduce(selected, loadAgain());
+
   const counter = { channelId: "busy", teamId: "team", amount: 1 };
 
   test.each<[string, (ActionRecord | BatchRecord)[]]>([
-    ["a full reload of the user's data", [load()]],
+    ["a full reload of the user's data", [loadAgain()]],
     ["a change of presence", [{ type: "RECEIVED_STATUSES", data: [{ user_id: "ann", status: "away" }] }]],
     ["somebody typing", [{ type: "typing", data: { id: "busy", userId: "ann", now: 1 } }]],
     [
@@ -218,15 +231,16 @@ describe("the very same list outlasts", () => {
       ],
     ],
   ])("%s", (_title, records) => {
-    const before = getSections(loaded);
-    expect(getSections(reduce(loaded, ...records))).toBe(before);
+    const before = getSections(state);
+    expect(getSections(reduce(state, ...records))).toBe(before);
   });
 
-  test("but not a channel's new name", () => {
-    const before = getSections(loaded);
-    const renamed = buildChannel({ id: "two", team_id: "team", display_name: "Penthouse" });
-    const after = getSections(reduce(loaded, { type: "RECEIVED_CHANNEL", data: renamed }));
-    expect(toRecord(after).public).toEqual(["ten", "two", "muted"]);
-    expect(toRecord(after).private).toBe(toRecord(before).private);
+  test("reading a channel changes only the sections it leaves and joins", () => {
+    const before = toRecord(getSections(state));
+    const read: ActionRecord = { type: "DECREMENT_UNREAD_MSG_COUNT", data: { ...counter, amount: 3 } };
+    const after = toRecord(getSections(reduce(state, read)));
+    expect(after).toMatchObject({ unreads: ["busier", "called"], public: ["busy", "two", "muted"] });
+    expect(after.private).toBe(before.private);
+    expect(after.direct).toBe(before.direct);
   });
 });
