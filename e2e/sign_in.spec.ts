@@ -1,0 +1,52 @@
+import { authenticatorCode } from "../server/passwords";
+import { DEMO_MFA_SECRET } from "../server/seed/demo";
+import { expect, test } from "./fixtures";
+
+test("a newcomer mistypes the password, reads why, and signs in", async ({ page, server }) => {
+  await page.goto(server.url);
+  const name = page.getByRole("textbox", { name: "Email or Username" });
+  const password = page.getByRole("textbox", { name: "Password" });
+  await expect(name).toBeVisible();
+
+  await page.getByRole("button", { name: "Sign in" }).click();
+  await expect(page.getByRole("alert")).toHaveText("Please enter your email or username");
+
+  await name.fill("MaraLindqvist");
+  await password.fill("harbour-light");
+  await password.press("Enter");
+  await expect(page.getByRole("alert")).toHaveText("Your password is incorrect.");
+
+  await password.fill("harbour-lights");
+  await password.press("Enter");
+  await expect(password).toBeHidden();
+});
+
+test("a server that can't be reached is tried again when the app comes back to the front", async ({
+  page,
+  server,
+}) => {
+  await server.controls.failNext({ path: "/config/client" }, { status: 500, message: "Out of order" });
+  await page.goto(server.url);
+  await expect(page.getByRole("alert")).toHaveText("Out of order");
+  await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pagehide")));
+  await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pageshow")));
+  await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
+});
+
+test("an account with a second factor is asked for its code", async ({ page, server }) => {
+  await page.goto(server.url);
+  await page.getByRole("textbox", { name: /Username/ }).fill("nadiaostrov");
+  await page.getByRole("textbox", { name: "Password" }).fill("harbour-lights");
+  await page.getByRole("button", { name: "Sign in" }).click();
+
+  const token = page.getByRole("textbox", { name: "MFA Token" });
+  await token.fill("000000");
+  await page.getByRole("button", { name: "Proceed" }).click();
+  await expect(token).toBeHidden();
+  await expect(page.getByRole("alert")).toBeVisible();
+
+  await page.getByRole("button", { name: "Sign in" }).click();
+  await token.fill(authenticatorCode(DEMO_MFA_SECRET));
+  await page.getByRole("button", { name: "Proceed" }).click();
+  await expect(page.getByRole("textbox")).toHaveCount(0);
+});
