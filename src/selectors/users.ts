@@ -13,6 +13,7 @@ import { getTeammateNameDisplaySetting, getVisibleTeammate } from "@/selectors/p
 import type { ReactionRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
 import type { UserRecord, UserStatus } from "@/state/types/users";
+import type { MentionKey } from "@/utils/markdown/highlight_mentions";
 import { createIdsSelector } from "@/utils/state_helpers";
 import {
   displayUsername,
@@ -89,11 +90,6 @@ export function getCurrentUserRoles(state: StoreState): string {
     .map((holder) => holder?.roles)
     .filter(Boolean)
     .join(" ");
-}
-
-export interface MentionKey {
-  key: string;
-  caseSensitive?: boolean;
 }
 
 const NO_MENTION_KEYS: MentionKey[] = [];

@@ -8,7 +8,7 @@ export type DeepLinkMatch =
 
 const APP_SCHEME = "corvane:/";
 
-const escapeRegex = (text: string): string => text.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&");
+export const escapeRegex = (text: string): string => text.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&");
 
 /** A link into the chat, which the app opens itself. Both addresses must be known. */
 export function matchDeepLink(

@@ -1,0 +1,192 @@
+import createMarkdownIt, { type MarkdownIt, type StateInline, type Token } from "markdown-it";
+import { findEntity, type ParserOptions, PLAIN_TEXT } from "@/utils/markdown/entities";
+import type { Alignment, Node, NodeOf } from "@/utils/markdown/node";
+
+export type { ParserOptions } from "@/utils/markdown/entities";
+
+/** No server takes longer messages; whoever sends one wants to see the app freeze. */
+const MOST_CHARACTERS = 65_536;
+
+/** Signs that show nothing, among them those that turn the text around them the other way. */
+// biome-ignore lint/suspicious/noControlCharactersInRegex: these are the ones to find
+const INVISIBLE = /[\0-\b\v\f\x0e-\x1f\x7f\u202a-\u202e\u2066-\u2069]/g;
+
+function scanText(state: StateInline, silent: boolean): boolean {
+  PLAIN_TEXT.lastIndex = state.pos;
+  const text = PLAIN_TEXT.exec(state.src)?.[0];
+  if (!text) {
+    return false;
+  }
+  if (!silent) {
+    state.pending += text;
+  }
+  state.pos += text.length;
+  return true;
+}
+
+function scanEntity(state: StateInline, silent: boolean): boolean {
+  const entity = silent ? undefined : findEntity(state, state.env.options as ParserOptions);
+  if (!entity) {
+    return false;
+  }
+  state.pending = state.pending.slice(0, state.pending.length - (entity.lead ?? 0));
+  state.push("entity", "", 0).meta = { node: entity.node };
+  state.pos += entity.length;
+  return true;
+}
+
+function createChatParser(): MarkdownIt {
+  const markdownIt = createMarkdownIt("commonmark", { maxNesting: 100 }).enable(["table", "strikethrough"]);
+  markdownIt.inline.ruler.at("text", scanText);
+  markdownIt.inline.ruler.before("text", "chat_entity", scanEntity);
+  // Addresses stay as they were written, for whoever copies them.
+  markdownIt.normalizeLink = (url) => url;
+  markdownIt.normalizeLinkText = (text) => text;
+  return markdownIt;
+}
+
+type MakeNode = (token: Token, children: Node[], isTight: boolean) => Node | Node[];
+
+const forwardChildren: MakeNode = (_token, children) => children;
+
+function addListItemIndices(items: readonly Node[], start: number): Node[] {
+  return items.map((item, position) => (item.type === "item" ? { ...item, index: start + position } : item));
+}
+
+const makeList: MakeNode = (token, items, tight) => {
+  const start = Number(token.attrGet("start") ?? 1);
+  return {
+    type: "list",
+    isOrdered: token.type === "ordered_list_open",
+    start,
+    tight,
+    children: addListItemIndices(items, start),
+  };
+};
+
+const ALIGNMENTS: readonly Alignment[] = ["left", "center", "right"];
+
+const makeCell: MakeNode = (token, children) => {
+  const style = String(token.attrGet("style"));
+  return { type: "table_cell", align: ALIGNMENTS.find((align) => style.endsWith(align)) ?? "", children };
+};
+
+const makeTable: MakeNode = (_token, rows) => {
+  const [head] = rows;
+  return { type: "table", numColumns: head?.type === "table_row" ? head.children.length : 0, children: rows };
+};
+
+const makeCode: MakeNode = ({ content, info }) => ({
+  type: "codeBlock",
+  literal: content,
+  language: info.trim().split(/\s/, 1)[0] ?? "",
+});
+
+const withChildren =
+  (type: "paragraph" | "emph" | "strong" | "del" | "blockQuote" | "table_row"): MakeNode =>
+  (_token, children) => ({ type, children });
+
+const withLiteral =
+  (type: "text" | "code" | "htmlInline" | "htmlBlock"): MakeNode =>
+  ({ content }) => ({ type, literal: content });
+
+const makeNode: Record<string, MakeNode> = {
+  paragraph_open: withChildren("paragraph"),
+  blockquote_open: withChildren("blockQuote"),
+  em_open: withChildren("emph"),
+  strong_open: withChildren("strong"),
+  s_open: withChildren("del"),
+  heading_open: ({ tag }, children) => ({ type: "heading", level: Number(tag.slice(1)), children }),
+  bullet_list_open: makeList,
+  ordered_list_open: makeList,
+  list_item_open: (_token, children) => ({ type: "item", index: 1, children }),
+  table_open: makeTable,
+  thead_open: forwardChildren,
+  tbody_open: forwardChildren,
+  tr_open: withChildren("table_row"),
+  th_open: makeCell,
+  td_open: makeCell,
+  link_open: (token, children) => ({ type: "link", href: String(token.attrGet("href")), children }),
+  image: (token, children) => ({ type: "image", src: String(token.attrGet("src")), children }),
+  text: withLiteral("text"),
+  code_inline: withLiteral("code"),
+  html_inline: withLiteral("htmlInline"),
+  html_block: withLiteral("htmlBlock"),
+  code_block: makeCode,
+  fence: makeCode,
+  hr: () => ({ type: "thematicBreak" }),
+  hardbreak: () => ({ type: "hardBreak" }),
+  softbreak: () => ({ type: "softBreak" }),
+  inline: forwardChildren,
+  entity: ({ meta }) => (meta as { node: Node }).node,
+};
+
+function combineTextNodes(nodes: readonly Node[]): Node[] {
+  const combined: Node[] = [];
+  for (const node of nodes) {
+    const last = combined.at(-1);
+    if (node.type === "text" && last?.type === "text") {
+      combined.splice(-1, 1, { type: "text", literal: last.literal + node.literal });
+    } else if (node.type !== "text" || node.literal !== "") {
+      combined.push(node);
+    }
+  }
+  return combined;
+}
+
+/** Deeper ones are drawn like those around them: nobody writes them but to break the app. */
+const MOST_LEVELS = 12;
+const NESTED = /^(?:blockquote|bullet_list|ordered_list|list_item|em|strong|s)_open$/;
+
+interface OpenToken {
+  /** Absent for one that makes no node of its own. */
+  token?: Token;
+  children: Node[];
+  /** No blank lines stand between the items of the list. */
+  isTight?: boolean;
+}
+
+function open(token: Token, around: readonly OpenToken[]): OpenToken {
+  const parent = around.at(-1);
+  return parent && around.length > MOST_LEVELS && NESTED.test(token.type)
+    ? { children: parent.children }
+    : { token, children: [] };
+}
+
+/** The library gives a flat list, in which some tokens open what later ones close. */
+function buildNodes(tokens: readonly Token[]): Node[] {
+  const root: OpenToken = { children: [] };
+  const around = [root];
+  for (const token of tokens) {
+    const list = around.at(-2);
+    if (token.hidden && list) {
+      list.isTight = true;
+    }
+    if (token.nesting === 1) {
+      around.push(open(token, around));
+      continue;
+    }
+    const made = token.nesting === -1 ? around.pop() : { token, children: buildNodes(token.children ?? []) };
+    if (made?.token) {
+      const node = makeNode[made.token.type]?.(
+        made.token,
+        combineTextNodes(made.children),
+        made.isTight ?? false,
+      );
+      around.at(-1)?.children.push(...[node ?? []].flat());
+    }
+  }
+  return combineTextNodes(root.children);
+}
+
+let chatParser: MarkdownIt | undefined;
+
+const DEFAULT_OPTIONS: ParserOptions = { urlFilter: () => true, minimumHashtagLength: 3 };
+
+/** Reads the markdown of chats. Markup that it doesn't know, or that may do harm, comes out as text. */
+export function parse(text: string, options: ParserOptions = DEFAULT_OPTIONS): NodeOf<"document"> {
+  chatParser ??= createChatParser();
+  const visible = text.replace(INVISIBLE, "");
+  const source = visible.length > MOST_CHARACTERS ? `${visible.slice(0, MOST_CHARACTERS)}…` : visible;
+  return { type: "document", children: buildNodes(chatParser.parse(source, { options })) };
+}
