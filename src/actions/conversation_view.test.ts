@@ -1,0 +1,30 @@
+import { expect, test } from "vitest";
+
+import { makeDirectChannel, makeGroupChannel } from "@/actions/conversation_view";
+import { startTestTeam } from "@/actions/test_team";
+import { getCurrentChannelId } from "@/selectors/common";
+
+const session = await startTestTeam();
+
+const getCurrentId = () => getCurrentChannelId(session.store.getState());
+
+test.each([
+  ["inesduarte", 0],
+  ["ottowexler", 1],
+])("with %s, %i conversations are created", async (username, created) => {
+  const { userId } = await session.meet(username);
+  const { id } = await session.run(makeDirectChannel(userId, false));
+  expect(getCurrentId()).toBe("");
+  expect((await session.run(makeDirectChannel(userId))).id).toBe(id);
+  expect(getCurrentId()).toBe(id);
+  expect(await session.server.requests({ path: "/channels/direct" })).toHaveLength(created);
+});
+
+test("a group opens unless the server refuses it", async () => {
+  const people = await Promise.all(["inesduarte", "ottowexler"].map(session.meet));
+  const open = () => session.store.dispatch(makeGroupChannel(people.map(({ userId }) => userId)));
+  await session.server.failNext({ path: "/channels/group" });
+  expect((await open()).error).toBeDefined();
+  expect(getCurrentId()).toBe("");
+  expect((await open()).data?.id).toBe(getCurrentId());
+});
