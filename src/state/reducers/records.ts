@@ -1,5 +1,5 @@
 import isEqual from "fast-deep-equal/es6/index.js";
-import { changeRecord, type RecordDraft } from "@/state/large_record";
+import { changeRecord, findKeys, type RecordDraft } from "@/state/large_record";
 
 type KeyOf<Value> = (item: Value) => string;
 
@@ -56,7 +56,7 @@ export function withOnlyItems<Value>(
 ): Record<string, Value> {
   const keys = new Set(items.map(keyOf));
   return changeRecord(record, (draft) => {
-    for (const key of Object.keys(record)) {
+    for (const key of findKeys(record, () => true)) {
       if (!keys.has(key)) draft.delete(key);
     }
     putItems(draft, items, keyOf, merge);

@@ -2,6 +2,7 @@ import { combineReducers } from "redux";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { IntegrationTypes } from "@/state/action_types/integrations";
 import { UserTypes } from "@/state/action_types/users";
+import { findKeys } from "@/state/large_record";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { updateEntry, withItems, withOnlyItems, withoutKey, withoutKeys } from "@/state/reducers/records";
 import type { CommandRecord, HookRecord, IntegrationsState } from "@/state/types/integrations";
@@ -22,9 +23,7 @@ const dropHook = (state: Hooks, { data }: { data: { id: string } }) => withoutKe
 const dropHooksOfChannel = (state: Hooks, { data }: { data: { id: string } }) =>
   withoutKeys(
     state,
-    Object.values(state)
-      .filter((hook) => hook.channel_id === data.id)
-      .map(getId),
+    findKeys(state, (hook) => hook.channel_id === data.id),
   );
 
 const incomingHooks = createReducer(NO_HOOKS, {
