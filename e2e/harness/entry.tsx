@@ -13,18 +13,22 @@ import { showToast } from "@/components/toast/toast";
 import { useTheme } from "@/components/use_theme";
 import { AppFrame } from "@/shell/app_frame";
 import { getScreenComponent } from "@/shell/screen_registry";
+import { withAppEvents } from "@/shell/screen_root";
 import { initialState } from "@/state/initial_state";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 declare global {
   interface Window {
     /** What the screens heard, for the tests to read. */
     heard: string[];
+    emit: typeof AppEventEmitter.emit;
   }
 }
 
 window.heard = [];
+window.emit = AppEventEmitter.emit;
 const hear = (text: string) => void window.heard.push(text);
 
 let opened = 0;
@@ -83,7 +87,7 @@ function Sample({ name, greet, isCareful }: { name: string; greet?: () => string
     Notify: () =>
       Navigator.showInAppNotification({
         screen: "Notification",
-        passProps: { text: "Ada wrote" },
+        passProps: { notification: { message: "Ada wrote" } },
         seconds: 2,
       }),
     Ask: () =>
@@ -141,21 +145,21 @@ function Home() {
   );
 }
 
-function Banner({ text }: { text: string }) {
+function Banner({ notification }: { notification: { message: string } }) {
   const tap = () => {
     hear("banner tapped");
     Navigator.dismissInAppNotification();
   };
   return (
     <Pressable accessibilityRole="button" onPress={tap} style={styles.banner}>
-      <Text style={{ color: "white" }}>{text}</Text>
+      <Text style={{ color: "white" }}>{notification.message}</Text>
     </Pressable>
   );
 }
 
-const samples: Partial<Record<ScreenName, ComponentType<never>>> = {
+const samples: Partial<Record<ScreenName, unknown>> = {
   About: Sample,
-  Channel: Sample,
+  Channel: withAppEvents(Sample as ComponentType<object>),
   Notification: Banner,
   Root: Home,
 };

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from "react-native";
 import { Loading } from "@/components/loading";
 import type { ScreenName } from "@/components/navigator/screen_names";
 import { useTheme } from "@/components/use_theme";
+import { withAppEvents } from "@/shell/screen_root";
 
 /**
  * The screens by name. A module is read when its screen is first opened, so that the app starts with what it shows.
@@ -32,7 +33,8 @@ const read = new Map<ScreenName, ComponentType<object>>();
 export function getScreenComponent(name: ScreenName): ComponentType<object> {
   let component = read.get(name);
   if (!component) {
-    component = screens[name]?.() ?? Unavailable;
+    const screen = screens[name]?.() ?? Unavailable;
+    component = name === "Channel" ? withAppEvents(screen) : screen;
     read.set(name, component);
   }
   return component;
