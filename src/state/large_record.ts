@@ -74,10 +74,11 @@ function changeShards<T>(shards: Shards<T>, changes: Changes<T>): Record<string,
 }
 
 function changePlainRecord<T>(record: Record<string, T>, changes: Changes<T>): Record<string, T> {
-  const entries = new Map<string, T | undefined>([...Object.entries(record), ...changes]);
-  if (entries.size > PLAIN_SIZE) return changeShards<T>(EMPTY, entries);
-  const held = [...entries].filter((entry): entry is [string, T] => entry[1] !== undefined);
-  return Object.fromEntries(held);
+  // Spreading stores a key named "__proto__" like any other.
+  const next: Record<string, T | undefined> = { ...record, ...Object.fromEntries(changes) };
+  for (const [key, value] of changes) if (value === undefined) delete next[key];
+  const held = next as Record<string, T>;
+  return Object.keys(held).length > PLAIN_SIZE ? joinParts([held]) : held;
 }
 
 /** The value under a key, leaving aside what every object inherits. */
@@ -85,14 +86,6 @@ function findOwn<T>(record: Record<string, T>, key: string): T | undefined {
   const shards = getShards(record);
   if (shards) return findInShards(shards, key);
   return Object.hasOwn(record, key) ? record[key] : undefined;
-}
-
-/** Prepares a record that comes from elsewhere, such as a saved one, so that it need not be done at its first change. */
-export function shardIfLarge<T>(record: Record<string, T>): Record<string, T> {
-  const entries = Object.entries(record);
-  return entries.length > PLAIN_SIZE && !getShards(record)
-    ? changeShards<T>(EMPTY, new Map(entries))
-    : record;
 }
 
 /** Hands back the record with the changes made, or the very same one when they change nothing. */
@@ -118,6 +111,18 @@ export function changeRecord<T>(
 /** The shards of a large record, each of which stays the same while none of its entries changes. */
 export function getParts<T>(record: Record<string, T>): readonly Record<string, T>[] {
   return getShards(record) ?? [record];
+}
+
+/** One large record of all the entries. */
+export function joinParts<T>(parts: readonly Record<string, T>[]): Record<string, T> {
+  const shards = EMPTY.map((): Record<string, T> => Object.create(null));
+  for (const part of parts) {
+    for (const [key, value] of Object.entries(part)) {
+      const shard = shards[getShardIndex(key)];
+      if (shard) shard[key] = value;
+    }
+  }
+  return presentAsRecord(shards);
 }
 
 /** The keys of the wanted values, found much faster than through the record's entries. */

@@ -5,8 +5,8 @@ import { joinPieces, type Piece } from "@/shell/persistence/saved_copy";
 
 const PREFIX = "state/";
 const SAVE_DELAY_MS = 500;
-/** Half a frame: the other half is for drawing. */
-const LONGEST_STEP_MS = 8;
+/** Leaves most of a frame to the screen, also after a piece that takes long. */
+const LONGEST_STEP_MS = 4;
 const LONGEST_PURGE_MS = 3000;
 
 interface PersistenceOptions {

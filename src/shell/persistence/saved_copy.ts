@@ -1,6 +1,7 @@
 import type { KeptState } from "@/shell/middleware/message_retention";
 import { isRecord } from "@/shell/persistence/lay_over";
-import { getParts, shardIfLarge } from "@/state/large_record";
+import { getParts, joinParts } from "@/state/large_record";
+import { groupBy } from "@/utils/group_by";
 
 type Tree = Record<string, unknown>;
 
@@ -10,6 +11,14 @@ export interface Piece {
   /** While these are the very same values, the piece need not be written again. */
   content: readonly unknown[];
   toText(): string;
+}
+
+interface SavedValue {
+  /** Where in the state the value belongs. */
+  path: string[];
+  value: unknown;
+  /** Set when the value has only some of the entries of a large record. */
+  part?: number;
 }
 
 /** Maps of id sets, and one set of names. */
@@ -34,92 +43,95 @@ const PASSING_NAMES = [
 
 const SHARDS_PER_PIECE = 32;
 
-function mapValues(record: Tree, change: (value: unknown) => unknown): Tree {
-  return Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]));
+function mapValues(record: Tree, change: (value: unknown, key: string) => unknown): Tree {
+  return Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value, key)]));
 }
 
-/** Writes the named sets as lists, or turns those lists back into sets. */
-export function transformSet(slice: Tree, names: readonly string[], toLists = true): Tree {
-  const convert = (value: unknown) => {
-    if (toLists) return value instanceof Set ? [...value] : value;
-    return Array.isArray(value) ? new Set(value) : value;
-  };
-  const members = Object.entries(slice).map(([name, value]) => {
-    if (!names.includes(name)) return [name, value];
-    return [name, isRecord(value) ? mapValues(value, convert) : convert(value)];
-  });
-  return Object.fromEntries(members);
+const toList = (value: unknown) => (value instanceof Set ? [...value] : value);
+const toSet = (value: unknown) => (Array.isArray(value) ? new Set(value) : value);
+
+/** Writes what is a set, or a map of sets, with lists; or turns such lists back into sets. */
+function transformSet(name: string, value: unknown, toLists = true): unknown {
+  if (!SET_NAMES.includes(name)) return value;
+  const convert = toLists ? toList : toSet;
+  return isRecord(value) ? mapValues(value, convert) : convert(value);
 }
 
-function isSaved(path: string, name: string, value: unknown): boolean {
-  // Sets without a list form start empty.
-  if (value instanceof Set) return SET_NAMES.includes(name);
-  return path !== "views.channel" || !PASSING_NAMES.includes(name);
+function isSaved(path: string[], field: string, value: unknown): boolean {
+  // A set that has no list form starts empty.
+  if (value instanceof Set) return SET_NAMES.includes(field);
+  return path.join(".") !== "views.channel" || !PASSING_NAMES.includes(field);
 }
 
-/** One piece for what is small, several for each large record, of which a change concerns one. */
-function splitSlice(member: string, name: string, slice: unknown): Piece[] {
-  const path = `${member}.${name}`;
-  const makePiece = (key: string, content: readonly unknown[], getSlice: () => unknown): Piece => ({
-    key,
+function makePiece(
+  path: string[],
+  content: readonly unknown[],
+  getValue: () => unknown,
+  part?: number,
+): Piece {
+  return {
+    key: [...path, part].join("."),
     content,
-    toText: () => JSON.stringify({ [member]: { [name]: getSlice() } }),
-  });
-  if (!isRecord(slice)) return [makePiece(path, [slice], () => slice)];
+    toText: () => JSON.stringify({ path, value: getValue(), part } satisfies SavedValue),
+  };
+}
 
+function splitLargeRecord(path: string[], field: string, shards: readonly Tree[]): Piece[] {
+  return Array.from({ length: shards.length / SHARDS_PER_PIECE }, (_, part) => {
+    const content = shards.slice(part * SHARDS_PER_PIECE, (part + 1) * SHARDS_PER_PIECE);
+    const getValue = () => transformSet(field, Object.assign({}, ...content));
+    return makePiece([...path, field], content, getValue, part);
+  });
+}
+
+/** One piece for all that is small, and several for each large record, of which a change concerns one. */
+function splitSlice(path: string[], slice: unknown): Piece[] {
+  if (!isRecord(slice)) return [makePiece(path, [slice], () => slice)];
   const small: Tree = {};
   const pieces: Piece[] = [];
   for (const [field, value] of Object.entries(slice)) {
     if (!isSaved(path, field, value)) continue;
-    const parts = isRecord(value) ? getParts(value) : [];
-    if (parts.length <= 1) {
-      small[field] = value;
-      continue;
-    }
-    for (let start = 0; start < parts.length; start += SHARDS_PER_PIECE) {
-      const shards = parts.slice(start, start + SHARDS_PER_PIECE);
-      pieces.push(
-        makePiece(`${path}.${field}.${start}`, shards, () =>
-          transformSet({ [field]: Object.assign({}, ...shards) }, SET_NAMES),
-        ),
-      );
-    }
+    const shards = isRecord(value) ? getParts(value) : [];
+    if (shards.length > 1) pieces.push(...splitLargeRecord(path, field, shards));
+    else small[field] = value;
   }
-  return [makePiece(path, Object.values(small), () => transformSet(small, SET_NAMES)), ...pieces];
-}
-
-export function splitState({ entities, views, ...others }: KeptState): Piece[] {
   return [
-    ...Object.entries({ entities, views }).flatMap(([member, slices]) =>
-      Object.entries(slices).flatMap(([name, slice]) => splitSlice(member, name, slice)),
-    ),
-    ...Object.entries(others).map(([member, value]) => ({
-      key: member,
-      content: isRecord(value) ? Object.values(value) : [value],
-      toText: () => JSON.stringify({ [member]: value }),
-    })),
+    makePiece(path, Object.values(small), () => mapValues(small, (value, name) => transformSet(name, value))),
+    ...pieces,
   ];
 }
 
-function addPiece(tree: Tree, piece: Tree): void {
-  for (const [key, value] of Object.entries(piece)) {
-    const held = tree[key];
-    if (isRecord(held) && isRecord(value)) addPiece(held, value);
-    else tree[key] = value;
+export function splitState({ entities, views, ...others }: KeptState): Piece[] {
+  const splitAll = (path: string[], slices: object) =>
+    Object.entries(slices).flatMap(([name, slice]) => splitSlice([...path, name], slice));
+  return [...splitAll(["entities"], entities), ...splitAll(["views"], views), ...splitAll([], others)];
+}
+
+function putAt(tree: Tree, [key = "", ...rest]: string[], value: unknown): void {
+  if (rest.length === 0) {
+    tree[key] = value;
+    return;
   }
+  const held = tree[key];
+  const inner = isRecord(held) ? held : {};
+  tree[key] = inner;
+  putAt(inner, rest, value);
 }
 
 /** Puts the state together again from the texts of its pieces, in any order. */
 export function joinPieces(texts: readonly string[]): Tree {
   const tree: Tree = {};
-  for (const text of texts) addPiece(tree, JSON.parse(text));
-  const { entities } = tree;
-  if (!isRecord(entities)) return tree;
-  const restoreSlice = (slice: unknown) =>
-    isRecord(slice)
-      ? mapValues(transformSet(slice, SET_NAMES, false), (value) =>
-          isRecord(value) ? shardIfLarge(value) : value,
-        )
-      : slice;
-  return { ...tree, entities: mapValues(entities, restoreSlice) };
+  const saved: SavedValue[] = texts.map((text) => JSON.parse(text));
+  for (const { path, value, part } of saved) {
+    if (part !== undefined) continue;
+    const restore = (member: unknown, name: string) => transformSet(name, member, false);
+    putAt(tree, path, isRecord(value) ? mapValues(value, restore) : value);
+  }
+  const parts = saved.filter(({ part }) => part !== undefined);
+  for (const group of groupBy(parts, ({ path }) => path.join(".")).values()) {
+    const path = group[0]?.path ?? [];
+    const records = group.map(({ value }) => transformSet(path.at(-1) ?? "", value, false)).filter(isRecord);
+    putAt(tree, path, joinParts(records));
+  }
+  return tree;
 }
