@@ -56,7 +56,10 @@ const receivedMembers = (channel: ChannelRecord, userIds: string[]): ActionRecor
   data: userIds.map((id) => ({ id })),
 });
 
-/** The server hands out the conversation that the two have, or else a new one. */
+/**
+ * The server hands out the conversation that the two have, or else a new one. Either way its counts start anew:
+ * whoever opens a conversation goes on to read it.
+ */
 const createForTwo =
   (create: (userIds: string[]) => Promise<ChannelRecord>, toggle: typeof toggleDMChannel) =>
   (userId: string, otherUserId: string) =>

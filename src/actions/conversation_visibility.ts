@@ -7,6 +7,7 @@ import { getAllChannels, getCurrentUserId, getMyChannelMemberships, getUsers } f
 import { getConfig } from "@/selectors/general";
 import { getBool, getMyPreferences } from "@/selectors/preferences";
 import { Preferences } from "@/state/constants/preferences";
+import type { PreferenceRecord } from "@/state/types/preferences";
 import { getUserIdFromChannelName, isDirectChannel, isGroupChannel } from "@/utils/channel_utils";
 import { isDirectChannelVisible, isGroupChannelVisible } from "@/utils/channel_visibility";
 
@@ -24,10 +25,10 @@ type Flag = "true" | "false";
 function saveVisibility(category: string, name: string, value: Flag, openedId?: string): AsyncOperation {
   return async (dispatch, getState) => {
     const user_id = getCurrentUserId(getState());
-    const preferences = [{ user_id, category, name, value: `${value}` }];
+    const preferences: PreferenceRecord[] = [{ user_id, category, name, value }];
     if (openedId) {
-      const value = `${Date.now()}`;
-      preferences.push({ user_id, category: CATEGORY_CHANNEL_OPEN_TIME, name: openedId, value });
+      const now = `${Date.now()}`;
+      preferences.push({ user_id, category: CATEGORY_CHANNEL_OPEN_TIME, name: openedId, value: now });
     }
     return dispatch(savePreferences(user_id, preferences));
   };

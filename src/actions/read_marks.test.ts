@@ -22,22 +22,20 @@ const getUnread = (id: string) => {
 };
 
 test("after reading, device and server count the same", async () => {
-  const [first, second] = ["general", "engineering"].map((name) => session.getChannel(name).id);
-  if (!first || !second) return expect.fail("no channels");
-  expect(getUnread(first).posts + getUnread(second).posts).toBeGreaterThan(0);
-  await session.run(actions.markChannelAsRead(first, second));
-  const read = [getUnread(first), getUnread(second)];
-  expect(read).toMatchObject([
-    { posts: 0, mentions: 0 },
-    { posts: 0, mentions: 0 },
-  ]);
+  const ids = ["general", "engineering", "releases"].map((name) => session.getChannel(name).id);
+  const [general = "", engineering = "", releases = ""] = ids;
+  expect(ids.map(getUnread).every(({ posts }) => posts > 0)).toBe(true);
+  await session.run(actions.markChannelAsRead(general, engineering));
+  await session.run(actions.markChannelAsRead(releases, releases));
+  const read = ids.map(getUnread);
+  expect(read).toMatchObject(ids.map(() => ({ posts: 0, mentions: 0 })));
 
   await vi.waitFor(async () => {
-    expect(await session.server.requests({ path: "/channels/members/me/view" })).toHaveLength(1);
+    expect(await session.server.requests({ path: "/channels/members/me/view" })).toHaveLength(2);
   });
   await session.run(fetchMyChannelsAndMembers(session.getTeamId()));
   await session.run(getMyTeamUnreads());
-  expect([getUnread(first), getUnread(second)]).toEqual(read);
+  expect(ids.map(getUnread)).toEqual(read);
 });
 
 test.each([

@@ -8,22 +8,21 @@ import { ChannelTypes } from "@/state/action_types/channels";
 import { batchActions } from "@/state/batch_actions";
 import { General } from "@/state/constants/general";
 import { Preferences } from "@/state/constants/preferences";
-import type { ActionRecord } from "@/state/types/actions";
+import type { ActionRecord, Operation } from "@/state/types/actions";
 
 const { CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME } = Preferences;
 
 const VIEW_TIME_PRECISION_MS = 3 * 60 * 60 * 1000;
 
 /** Other devices decide by this time which conversations are still in use. */
-function saveViewTime(channelId: string): AsyncOperation {
-  return async (dispatch, getState) => {
+function saveViewTime(channelId: string): Operation {
+  return (dispatch, getState) => {
     const category = CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME;
     const now = Date.now();
     if (getInt(getState(), category, channelId) < now - VIEW_TIME_PRECISION_MS) {
       const user_id = getCurrentUserId(getState());
       dispatch(savePreferences(user_id, [{ user_id, category, name: channelId, value: `${now}` }]));
     }
-    return { data: true };
   };
 }
 
@@ -38,12 +37,15 @@ export function viewChannel(channelId: string, prevChannelId = ""): AsyncOperati
   };
 }
 
-const uniqueIds = (...ids: (string | null | undefined)[]) => [...new Set(ids)].filter((id) => id != null);
+/** Both may be the same channel, which must not count twice. */
+const listIds = (channelId: string, prevChannelId?: string | null) => [
+  ...new Set([channelId, prevChannelId ?? ""]),
+];
 
 export function markChannelAsViewed(channelId: string, prevChannelId?: string | null): AsyncOperation {
   return async (dispatch, getState) => {
     const memberships = getMyChannelMemberships(getState());
-    const members = uniqueIds(channelId, prevChannelId).flatMap((id) => memberships[id] ?? []);
+    const members = listIds(channelId, prevChannelId).flatMap((id) => memberships[id] ?? []);
     if (members.length > 0) {
       const now = Date.now();
       dispatch(loadRolesOfMembers(members));
@@ -71,7 +73,7 @@ export function markChannelAsRead(
       dispatch(callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId ?? "") }));
     }
     const { channels, myMembers } = getState().entities.channels;
-    const changes = uniqueIds(channelId, prevChannelId).flatMap((id): ActionRecord[] => {
+    const changes = listIds(channelId, prevChannelId).flatMap((id): ActionRecord[] => {
       const channel = channels[id];
       const member = myMembers[id];
       if (!channel || !member) return [];
