@@ -15,14 +15,12 @@ import { StyleSheet } from "react-native";
 import { MotionView } from "./motion_view";
 import { prefersReducedMotion } from "./reduced_motion";
 import type { Pose } from "./types/motion";
-import type { StackScreen } from "./types/screen_stack";
+import { type StackScreen, TRANSITION_MS } from "./types/screen_stack";
 
 /*
  * The library's own view for the web neither moves screens nor lays out covered ones. Here a covered screen keeps
  * its size, and with it the places that its lists are scrolled to.
  */
-
-const TRANSITION_MS = 220;
 
 const away: Record<StackScreen["animation"], Pose> = {
   none: {},

@@ -1,6 +1,7 @@
 import type { ScreenName } from "@/components/navigator/screen_names";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { runInteraction } from "@/platform/interactions";
+import { TRANSITION_MS } from "@/platform/types/screen_stack";
 import { createLiveValue } from "@/utils/live_value";
 
 /*
@@ -102,8 +103,6 @@ export interface InAppNotification {
   /** How long it stays unless it is tapped or swiped away. */
   seconds?: number;
 }
-
-export const TRANSITION_MS = 220;
 
 /** From the lowest to the uppermost. */
 export const openScreens = createLiveValue<readonly OpenScreen[]>([]);
@@ -222,9 +221,11 @@ function callsOf(find: () => OpenScreen | undefined): ScreenCalls {
   };
   const update = (changes: (own: OpenScreen) => Partial<OpenScreen>) => {
     const own = find();
-    openScreens.set(
-      openScreens.get().map((screen) => (screen === own ? { ...screen, ...changes(screen) } : screen)),
-    );
+    if (own) {
+      openScreens.set(
+        openScreens.get().map((screen) => (screen === own ? { ...screen, ...changes(own) } : screen)),
+      );
+    }
   };
   return {
     push(options) {

@@ -1,3 +1,6 @@
+/** How long a screen takes to come or go. */
+export const TRANSITION_MS = 220;
+
 /** What the stack has to know of a screen to show it. */
 export interface StackScreen {
   title: string;
