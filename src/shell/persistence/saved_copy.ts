@@ -70,7 +70,7 @@ function makePiece(
   part?: number,
 ): Piece {
   return {
-    key: [...path, part].join("."),
+    key: part === undefined ? path.join(".") : `${path.join(".")}.${part}`,
     content,
     toText: () => JSON.stringify({ path, value: getValue(), part } satisfies SavedValue),
   };
