@@ -51,7 +51,7 @@ test("a team with an address book has it loaded, sorted as the user likes it", a
   await session.signIn();
   const [settings, contacts] = await session.server.requests({ path: "/users/me/contacts*" });
   expect(settings?.path).toBe("/users/me/contacts/settings");
-  expect(contacts?.query).toMatchObject({ group_by_org: expect.any(String), sort_by: expect.any(String) });
+  expect(contacts?.query).toEqual({ group_by_org: "0", sort_by: "ln" });
 });
 
 test.each([
