@@ -13,6 +13,8 @@ export default defineConfig({
     hasTouch: true,
     locale: "en-GB",
     timezoneId: "Europe/Berlin",
+    // Nothing to wait for while screens slide in.
+    contextOptions: { reducedMotion: "reduce" },
     trace: "retain-on-failure",
     launchOptions: {
       executablePath: findChromium(),
