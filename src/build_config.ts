@@ -20,6 +20,7 @@ interface BuildConfiguration {
   MobileNoticeURL: string;
   /** Analytics starts only with a key, and only when the server allows diagnostics. */
   SegmentApiKey: string;
+  AnalyticsUrl: string;
   ExperimentalUsernamePressIsMention: boolean;
   ExperimentalNormalizeMarkdownLinks: boolean;
   HideEmailLoginExperimental: boolean;
@@ -70,6 +71,7 @@ export const BuildConfig: Readonly<BuildConfiguration> = {
   PlatformNoticeURL: `${WEBSITE}/notices/server`,
   MobileNoticeURL: `${WEBSITE}/notices/app`,
   SegmentApiKey: process.env.EXPO_PUBLIC_SEGMENT_API_KEY ?? "",
+  AnalyticsUrl: process.env.EXPO_PUBLIC_ANALYTICS_URL ?? "",
   ExperimentalUsernamePressIsMention: true,
   ExperimentalNormalizeMarkdownLinks: false,
   HideEmailLoginExperimental: false,

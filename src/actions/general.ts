@@ -3,8 +3,9 @@ import { loadRolesIfNeeded } from "@/actions/roles";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getServerVersion } from "@/selectors/general";
 import { GeneralTypes } from "@/state/action_types/general";
-import type { ActionRecord } from "@/state/types/actions";
+import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { ReportedError } from "@/state/types/errors";
+import type { ServerConfig } from "@/state/types/general";
 import { FormattedError } from "@/utils/formatted_error";
 import { isMinimumServerVersion } from "@/utils/state_helpers";
 
@@ -45,6 +46,14 @@ export const getDataRetentionPolicy = bindClientFunc({
   family: "DATA_RETENTION_POLICY",
   received: GeneralTypes.RECEIVED_DATA_RETENTION_POLICY,
 });
+
+/** For how long the server keeps messages; without a limit, nothing is left of an earlier one. */
+export function loadRetentionPolicy({ DataRetentionEnableMessageDeletion }: ServerConfig): Operation {
+  return (dispatch) => {
+    if (DataRetentionEnableMessageDeletion === "true") void dispatch(getDataRetentionPolicy());
+    else dispatch({ type: GeneralTypes.RECEIVED_DATA_RETENTION_POLICY, data: {} });
+  };
+}
 
 export const getSupportedTimezones = bindClientFunc({
   clientFunc: Vadivi4.getTimezones,

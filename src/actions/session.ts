@@ -3,7 +3,7 @@ import { getMyTeamAppList } from "@/actions/app_permissions";
 import { getMyContactSettings, getMyContactsWithSort } from "@/actions/contacts";
 import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { getAllCustomEmojis } from "@/actions/emojis";
-import { getClientConfig, getDataRetentionPolicy } from "@/actions/general";
+import { getClientConfig, loadRetentionPolicy } from "@/actions/general";
 import { getMyPreferences } from "@/actions/preferences";
 import { loadRolesIfNeeded } from "@/actions/roles";
 import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams";
@@ -189,11 +189,7 @@ export function handleSuccessfulLogin(): Operation<Promise<true>> {
     setAppCredentials(getDeviceToken(state), getCurrentUserId(state), token, url);
     if (isTimezoneEnabled(state)) dispatch(autoUpdateTimezone(getDeviceTimezone()));
     dispatch({ type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url } });
-    if (getConfig(state).DataRetentionEnableMessageDeletion === "true") {
-      dispatch(getDataRetentionPolicy());
-    } else {
-      dispatch({ type: GeneralTypes.RECEIVED_DATA_RETENTION_POLICY, data: {} });
-    }
+    dispatch(loadRetentionPolicy(getConfig(state)));
     return true;
   };
 }

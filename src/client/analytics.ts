@@ -1,3 +1,10 @@
+import { BuildConfig } from "@/build_config";
+import { type AnalyticsClient, createAnalyticsClient } from "@/client/analytics_client";
+import { deviceInfo, isTablet } from "@/platform/device_info";
+import { getWindowSize } from "@/platform/window_size";
+import type { ServerConfig } from "@/state/types/general";
+import { type LoadTimeCounter, LoadTimeCounters } from "@/utils/load_time_counters";
+
 /** The events that leave the device; all others only say what the client does. */
 const REPORTED_EVENTS = new Set([
   "api_posts_create",
@@ -7,27 +14,60 @@ const REPORTED_EVENTS = new Set([
 ]);
 
 /** Says nothing about where in the app the user is. */
-export const NO_PAGE = { path: "", referrer: "", search: "", title: "", url: "" };
-export const ANONYMOUS_ID = "0".repeat(26);
+const NO_PAGE = { path: "", referrer: "", search: "", title: "", url: "" };
+const ANONYMOUS_ID = "0".repeat(26);
 
-export interface AnalyticsEvent {
-  event: string;
-  userId: string;
-  properties: Record<string, unknown>;
+interface AnalyticsState {
+  /** Only there while the server allows diagnostics. */
+  client: AnalyticsClient | null;
   context: Record<string, unknown>;
-  page: typeof NO_PAGE;
-  anonymousId: string;
+  /** Names the server, not the person. */
+  diagnosticId: string;
 }
 
-export interface AnalyticsClient {
-  track(event: AnalyticsEvent): void;
+export const Analytics: AnalyticsState = { client: null, context: {}, diagnosticId: "" };
+
+function describeDevice(config: ServerConfig): Record<string, unknown> {
+  const { appVersion: version, buildNumber: build, systemVersion: os } = deviceInfo;
+  const { height, width } = getWindowSize();
+  return {
+    app: { version, build },
+    device: { dimensions: { height, width }, isTablet: isTablet(), os },
+    ip: "0.0.0.0",
+    server: config.Version,
+  };
 }
 
-/** Filled by the shell while the server allows diagnostics. */
-export const Analytics: { client: AnalyticsClient | null; context: Record<string, unknown> } = {
-  client: null,
-  context: { ip: "0.0.0.0" },
-};
+/** Follows what the server allows now. */
+export function configureAnalytics(
+  config: ServerConfig,
+  createClient: () => AnalyticsClient = createAnalyticsClient,
+): void {
+  const { DiagnosticsEnabled, DiagnosticId } = config;
+  if (DiagnosticsEnabled !== "true" || !DiagnosticId || !BuildConfig.SegmentApiKey) {
+    Analytics.client = null;
+    return;
+  }
+  if (Analytics.client) return;
+  Analytics.client = createClient();
+  Analytics.diagnosticId = DiagnosticId;
+  Analytics.context = describeDevice(config);
+  Analytics.client.identify({
+    userId: DiagnosticId,
+    context: Analytics.context,
+    page: NO_PAGE,
+    anonymousId: ANONYMOUS_ID,
+  });
+}
+
+/** Reports how long the user has waited for a screen. Without analytics the counter goes on. */
+export function recordTime(name: string, counter: LoadTimeCounter, userId: string): void {
+  const { client, context, diagnosticId } = Analytics;
+  if (!client) return;
+  const time = Date.now() - LoadTimeCounters[counter];
+  LoadTimeCounters[counter] = 0;
+  client.screen({ userId: diagnosticId, name, context, properties: { actual_user_id: userId, time } });
+}
 
 export function reportEvent(event: string, diagnosticId: string, properties: Record<string, unknown>): void {
   if (!REPORTED_EVENTS.has(event)) return;
