@@ -11,7 +11,8 @@ export function addUrlListener(listener: (url: string) => void): () => void {
   return () => subscription.remove();
 }
 
-export async function canOpen(url: string): Promise<boolean> {
+/** The system asks the apps it has, whatever the schemes that messages may link to. */
+export async function canOpen(url: string, _schemes: readonly string[]): Promise<boolean> {
   const address = safeUrl(url);
   return address !== undefined && Linking.canOpenURL(address.href);
 }

@@ -26,8 +26,9 @@ export function addUrlListener(listener: (url: string) => void): () => void {
   return () => window.launchQueue?.setConsumer(() => {});
 }
 
-export async function canOpen(url: string): Promise<boolean> {
-  return safeUrl(url) !== undefined;
+/** A page can't ask who would open an address, so only the schemes that messages may link to count. */
+export async function canOpen(url: string, schemes: readonly string[]): Promise<boolean> {
+  return schemes.includes(safeUrl(url)?.protocol.slice(0, -1) ?? "");
 }
 
 /** The opened page learns neither who opened it nor from where. */

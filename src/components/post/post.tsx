@@ -1,12 +1,36 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
-import { useSelector } from "react-redux";
+import { Pressable, View } from "react-native";
+import { shallowEqual, useDispatch, useSelector, useStore } from "react-redux";
+import { insertToDraft } from "@/actions/drafts";
+import { createPost, removePost } from "@/actions/posts";
+import { BuildConfig } from "@/build_config";
+import { showOptionsModal } from "@/components/options_modal/show_options_modal";
+import { PostBody } from "@/components/post/post_body";
+import { PostHeader } from "@/components/post/post_header";
+import { PostPreHeader } from "@/components/post/post_pre_header";
+import { PostProfilePicture } from "@/components/post/post_profile_picture";
+import { showUserProfile } from "@/components/show_user_profile";
 import { useTheme } from "@/components/use_theme";
-import { getPost } from "@/selectors/posts";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import { useFormatter } from "@/i18n/formatter_context";
+import { isChannelReadOnlyById } from "@/selectors/channels";
+import { countReplies, getPost, makeIsPostCommentMention } from "@/selectors/posts";
+import { getMyPreferences } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
+import { NavigationTypes } from "@/state/constants/navigation";
+import { Posts } from "@/state/constants/posts";
+import type { Dispatch } from "@/state/types/actions";
 import type { PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import { displayUsername } from "@/utils/user_utils";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+import { getReplyPlace, isConsecutivePost } from "@/utils/post_place";
+import {
+  fromAutoResponder,
+  isPostEphemeral,
+  isPostFlagged,
+  isPostPendingOrFailed,
+  isSystemMessage,
+} from "@/utils/post_utils";
+import { useTapGuard } from "@/utils/tap_guard";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 export interface PostProps {
   /** Wins over `postId`; for posts that aren't in the store. */
@@ -38,30 +62,169 @@ export interface PostProps {
   location?: string;
 }
 
-export function Post({ post: given, postId = "", onPress }: PostProps) {
-  const post = useSelector((state: StoreState) => given ?? getPost(state, postId));
-  const name = useSelector((state: StoreState) =>
-    displayUsername(getUser(state, post?.user_id ?? ""), getTeammateNameDisplaySetting(state)),
-  );
-  const { centerChannelColor: color } = useTheme();
+const isPostCommentMention = makeIsPostCommentMention();
+
+/** What the row shows of the state, in plain values, so that it redraws for nothing else. */
+function selectRow(state: StoreState, { post: given, postId = "", ...place }: PostProps) {
+  const post = given ?? getPost(state, postId);
   if (!post) {
-    return null;
+    return { post };
   }
+  const previous = getPost(state, place.previousPostId ?? "");
+  const next = getPost(state, place.nextPostId ?? "");
+  const isReply = Boolean(place.renderReplies && post.root_id);
+  const { namesRoot, ...run } = getReplyPlace(post, { previousPostId: place.previousPostId, previous, next });
+  return {
+    post,
+    ...run,
+    commentedOnUserId: isReply && namesRoot ? getPost(state, post.root_id)?.user_id : undefined,
+    isReplyPost: isReply && (!isPostEphemeral(post) || post.state === Posts.POST_DELETED),
+    isCommentMention: isReply && isPostCommentMention(state, post.id),
+    isContinued:
+      isConsecutivePost(post, previous) &&
+      countReplies(state.entities.posts, post.id) === 0 &&
+      !getUser(state, post.user_id)?.is_bot,
+    isFlagged: isPostFlagged(post.id, getMyPreferences(state)),
+  };
+}
+
+type Row = ReturnType<typeof selectRow>;
+
+export function Post(props: PostProps) {
+  const row: Row = useSelector((state: StoreState) => selectRow(state, props), shallowEqual);
+  return row.post ? <PostRow {...props} {...row} post={row.post} /> : null;
+}
+
+type PostRowProps = PostProps & Row & { post: PostRecord };
+
+function usePostActions({ post, showLongPost, onPress, onReply }: PostRowProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const formatter = useFormatter();
+
+  const viewProfile = useTapGuard(() => showUserProfile(formatter, post.user_id));
+  const press = useTapGuard(() => {
+    const isWritten = fromAutoResponder(post) || !isSystemMessage(post);
+    if (onPress && isWritten && post.state !== Posts.POST_DELETED && !isPostPendingOrFailed(post)) {
+      onPress(post);
+    } else if (isPostEphemeral(post) && !showLongPost) {
+      dispatch(removePost(post));
+    }
+  });
+  const reply = useTapGuard(() => (onReply ? onReply(post) : press()));
+
+  const pressUsername = (username: string) => {
+    const mentions = BuildConfig.ExperimentalUsernamePressIsMention;
+    if (mentions && !isChannelReadOnlyById(getState(), post.channel_id)) {
+      dispatch(insertToDraft(`@${username} `));
+    } else {
+      viewProfile();
+    }
+  };
+
+  const closeAnd = (action: () => void) => () => {
+    AppEventEmitter.emit(NavigationTypes.NAVIGATION_CLOSE_MODAL);
+    action();
+  };
+  const { id: _id, failed: _failed, ...written } = post;
+  const chooseForFailed = () =>
+    showOptionsModal({
+      items: [
+        {
+          text: { id: "mobile.post.failed_retry", defaultMessage: "Try Again" },
+          action: closeAnd(() => dispatch(createPost(written))),
+        },
+        {
+          text: { id: "mobile.post.failed_delete", defaultMessage: "Delete Message" },
+          textStyle: { color: "#CC3239" },
+          action: closeAnd(() => dispatch(removePost(post))),
+        },
+      ],
+    });
+  return { viewProfile, press, reply, pressUsername, chooseForFailed };
+}
+
+function PostRow(props: PostRowProps) {
+  const { post, isContinued = false, isFlagged = false, isReplyPost = false, highlight = false } = props;
+  const { highlightPinnedOrFlagged = true, skipFlaggedHeader = false, skipPinnedHeader = false } = props;
+  const styles = getStyles(useTheme());
+  const actions = usePostActions(props);
+  const showsFlag = isFlagged && !skipFlaggedHeader;
+  const showsPin = Boolean(post.is_pinned) && !skipPinnedHeader;
+  const replyBarStyle = isReplyPost && [
+    styles.replyBar,
+    (props.isFirstReply || props.commentedOnUserId !== undefined) && styles.firstReplyBar,
+    props.isLastReply && styles.lastReplyBar,
+    props.isCommentMention && styles.mentionBar,
+  ];
   return (
-    <Pressable style={styles.row} onPress={() => onPress?.(post)}>
-      <View style={styles.picture} />
-      <View style={styles.content}>
-        <Text style={[styles.name, { color }]}>{name}</Text>
-        <Text style={[styles.message, { color }]}>{post.message}</Text>
+    <Pressable
+      accessible={false}
+      role="article"
+      onPress={actions.press}
+      style={({ pressed }) => [
+        styles.row,
+        isContinued && styles.continued,
+        highlightPinnedOrFlagged && (showsFlag || showsPin) && styles.marked,
+        highlight && styles.highlighted,
+        pressed && styles.pressed,
+      ]}
+    >
+      <PostPreHeader
+        isConsecutive={isContinued}
+        isFlagged={showsFlag}
+        isPinned={showsPin}
+        rightColumnStyle={styles.content}
+      />
+      <View style={styles.columns}>
+        <View style={[styles.picture, isPostPendingOrFailed(post) && styles.pending]}>
+          {!isContinued && <PostProfilePicture post={post} onViewUserProfile={actions.viewProfile} />}
+        </View>
+        <View style={styles.content}>
+          {!isContinued && (
+            <PostHeader
+              post={post}
+              commentedOnUserId={props.commentedOnUserId}
+              isSearchResult={props.isSearchResult}
+              renderReplies={props.renderReplies}
+              shouldRenderReplyButton={props.shouldRenderReplyButton}
+              showFullDate={props.showFullDate}
+              onPress={actions.reply}
+              onUsernamePress={actions.pressUsername}
+            />
+          )}
+          <PostBody
+            post={post}
+            highlight={highlight}
+            isLastPost={props.isLastPost}
+            isReplyPost={isReplyPost}
+            isSearchResult={props.isSearchResult}
+            replyBarStyle={replyBarStyle}
+            showLongPost={props.showLongPost}
+            onFailedPostPress={actions.chooseForFailed}
+            onHashtagPress={props.onHashtagPress}
+            onPermalinkPress={props.onPermalinkPress}
+            onPress={actions.press}
+          />
+        </View>
       </View>
     </Pressable>
   );
 }
 
-const styles = StyleSheet.create({
-  row: { flexDirection: "row", paddingHorizontal: 12, paddingVertical: 6 },
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, mentionHighlightBg }) => ({
+  row: { paddingTop: 12, paddingHorizontal: 12 },
+  continued: { paddingTop: 0 },
+  marked: { backgroundColor: changeOpacity(mentionHighlightBg, 0.2) },
+  highlighted: { backgroundColor: changeOpacity(mentionHighlightBg, 0.5) },
+  pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.1) },
+  columns: { flexDirection: "row" },
+  /** The picture and its distance from the text; continued posts keep the room. */
   picture: { width: 44 },
-  content: { flex: 1 },
-  name: { fontSize: 15, fontWeight: "600" },
-  message: { fontSize: 15, lineHeight: 20 },
-});
+  pending: { opacity: 0.5 },
+  content: { flex: 1, minWidth: 0 },
+  replyBar: { width: 3, marginRight: 8, backgroundColor: changeOpacity(centerChannelColor, 0.1) },
+  firstReplyBar: { paddingTop: 10 },
+  lastReplyBar: { paddingBottom: 10 },
+  mentionBar: { backgroundColor: mentionHighlightBg },
+}));

@@ -84,6 +84,8 @@ export interface PostProps {
   override_icon_url?: string;
   remove_link_preview?: string;
   attachments?: MessageAttachmentRecord[];
+  /** The channels that the message names, by name; all that is known of those that the reader isn't in. */
+  channel_mentions?: Record<string, { display_name: string }>;
   [field: string]: unknown;
 }
 

@@ -1,0 +1,50 @@
+import { type StyleProp, Text, type TextStyle } from "react-native";
+import { useSelector } from "react-redux";
+import { showCopySheet } from "@/components/show_copy_sheet";
+import { showUserProfile } from "@/components/show_user_profile";
+import { useFormatter } from "@/i18n/formatter_context";
+import { PressableText } from "@/platform/pressable_text";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import { getUsersByUsername } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
+import { findByName } from "@/utils/markdown/find_by_name";
+import { displayUsername } from "@/utils/user_utils";
+
+interface AtMentionProps {
+  mentionName: string;
+  mentionStyle?: StyleProp<TextStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  /** A tap goes to the post, not to the profile. */
+  isSearchResult?: boolean;
+  onPostPress?: () => void;
+}
+
+export function AtMention({
+  mentionName,
+  mentionStyle,
+  textStyle,
+  isSearchResult = false,
+  onPostPress,
+}: AtMentionProps) {
+  const formatter = useFormatter();
+  const nameDisplay = useSelector(getTeammateNameDisplaySetting);
+  const user = useSelector((state: StoreState) =>
+    findByName(mentionName.toLowerCase(), "._-", (name) => getUsersByUsername(state).get(name)),
+  );
+  if (!user) {
+    return <Text style={textStyle}>{`@${mentionName}`}</Text>;
+  }
+  const copy = { id: "mobile.mention.copy_mention", defaultMessage: "Copy Mention" };
+  return (
+    <Text style={textStyle}>
+      <PressableText
+        style={mentionStyle}
+        onPress={() => (isSearchResult ? onPostPress?.() : showUserProfile(formatter, user.id))}
+        onLongPress={() => showCopySheet(formatter, copy, `@${user.username}`)}
+      >
+        {`@${displayUsername(user, nameDisplay)}`}
+      </PressableText>
+      {mentionName.slice(user.username.length)}
+    </Text>
+  );
+}

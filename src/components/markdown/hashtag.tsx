@@ -1,0 +1,29 @@
+import type { StyleProp, TextStyle } from "react-native";
+import { Navigator } from "@/components/navigator/navigator";
+import { showSearchModal } from "@/components/show_search_modal";
+import { PressableText } from "@/platform/pressable_text";
+
+interface HashtagProps {
+  /** Without the "#". */
+  hashtag: string;
+  linkStyle?: StyleProp<TextStyle>;
+  /** Takes the place of the search. */
+  onHashtagPress?: (hashtag: string) => void;
+}
+
+export function Hashtag({ hashtag, linkStyle, onHashtagPress }: HashtagProps) {
+  const text = `#${hashtag}`;
+  const search = async () => {
+    await Navigator.dismissAllModals();
+    await Navigator.popToRoot();
+    showSearchModal(`#${hashtag}`);
+  };
+  return (
+    <PressableText
+      style={linkStyle}
+      onPress={() => (onHashtagPress ? onHashtagPress(hashtag) : void search())}
+    >
+      {text}
+    </PressableText>
+  );
+}

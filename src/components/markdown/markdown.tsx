@@ -1,0 +1,234 @@
+import type { ReactNode } from "react";
+import { StyleSheet, Text, type TextStyle, View } from "react-native";
+import { useSelector } from "react-redux";
+import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { AtMention } from "@/components/markdown/at_mention";
+import { ChannelLink, type ChannelMentions, type MentionedChannel } from "@/components/markdown/channel_link";
+import { EditedIndicator } from "@/components/markdown/edited_indicator";
+import { Hashtag } from "@/components/markdown/hashtag";
+import { MarkdownBlockQuote } from "@/components/markdown/markdown_block_quote";
+import { MarkdownCodeBlock } from "@/components/markdown/markdown_code_block";
+import { MarkdownImage } from "@/components/markdown/markdown_image";
+import { MarkdownLink } from "@/components/markdown/markdown_link";
+import { getBulletWidth, MarkdownListItem } from "@/components/markdown/markdown_list_item";
+import {
+  type Drawing,
+  isInside,
+  type Renderers,
+  renderMarkdown,
+} from "@/components/markdown/markdown_renderer";
+import {
+  getMarkdownBlockStyles,
+  getMarkdownTextStyles,
+  type MarkdownBlockStyles,
+  type MarkdownTextStyles,
+  type TextRole,
+} from "@/components/markdown/markdown_styles";
+import { MarkdownTable } from "@/components/markdown/markdown_table";
+import { MarkdownTableCell } from "@/components/markdown/markdown_table_cell";
+import { MarkdownTableImage } from "@/components/markdown/markdown_table_image";
+import { MarkdownTableRow } from "@/components/markdown/markdown_table_row";
+import { useTheme } from "@/components/use_theme";
+import { getMarkdownDialect } from "@/selectors/markdown";
+import { markEdited, readMessage } from "@/utils/markdown/message_tree";
+
+interface MarkdownProps {
+  value: string;
+  /** What every text starts from. */
+  baseTextStyle?: TextStyle;
+  /** The theme's unless given. */
+  textStyles?: MarkdownTextStyles;
+  blockStyles?: MarkdownBlockStyles;
+  /** The channels that the post names, by name. */
+  channelMentions?: ChannelMentions;
+  isEdited?: boolean;
+  /** A tap on a mention goes to the post, not to the profile. */
+  isSearchResult?: boolean;
+  disableAtMentions?: boolean;
+  disableChannelLink?: boolean;
+  disableHashtags?: boolean;
+  onChannelLinkPress?: (channel: MentionedChannel) => void;
+  onHashtagPress?: (hashtag: string) => void;
+  onPermalinkPress?: (postId: string, teamName: string) => void;
+  onPostPress?: () => void;
+}
+
+interface Look extends Omit<MarkdownProps, "value" | "isEdited"> {
+  textStyles: MarkdownTextStyles;
+  blockStyles: MarkdownBlockStyles;
+}
+
+const HEADING_LEVELS = [1, 2, 3, 4, 5, 6] as const;
+const LINE_END = "\n";
+
+/** Blocks keep a distance from what stands above them. */
+const block = (element: ReactNode, { first }: Drawing): ReactNode =>
+  first ? element : <View style={styles.adjacent}>{element}</View>;
+
+function makeRenderers(look: Look): Renderers {
+  const { baseTextStyle, textStyles, blockStyles } = look;
+
+  const span =
+    (role: TextRole) =>
+    (_node: object, { children }: Drawing) => <Text style={textStyles[role]}>{children}</Text>;
+  const paragraph = (children: ReactNode, { first }: Drawing) => (
+    <Text style={[baseTextStyle, !first && blockStyles.adjacentParagraph]}>{children}</Text>
+  );
+  const getHeadingStyle = (level: number) => {
+    const known = HEADING_LEVELS.find((each) => each === level) ?? 6;
+    return { box: blockStyles[`heading${known}`], text: blockStyles[`heading${known}Text`] };
+  };
+  /** An emoji is as large as the letters around it. */
+  const getFontSize = ({ context }: Drawing) => {
+    const heading = context.find((node) => node.type === "heading");
+    return (heading && getHeadingStyle(heading.level).text?.fontSize) ?? baseTextStyle?.fontSize ?? 15;
+  };
+
+  return {
+    text: ({ literal }) => literal,
+    emph: span("emph"),
+    strong: span("strong"),
+    del: span("del"),
+    mention_highlight: span("mention_highlight"),
+    code: ({ literal }) => <Text style={textStyles.code}>{literal}</Text>,
+    link: ({ href }, { children }) =>
+      children && (
+        <MarkdownLink href={href} style={textStyles.link} onPermalinkPress={look.onPermalinkPress}>
+          {children}
+        </MarkdownLink>
+      ),
+    image: ({ src, linkDestination }, drawing) =>
+      isInside(drawing, "table") ? (
+        <MarkdownTableImage source={src} textStyle={textStyles.link}>
+          {drawing.children}
+        </MarkdownTableImage>
+      ) : (
+        block(
+          <MarkdownImage
+            source={src}
+            linkDestination={linkDestination}
+            textStyle={baseTextStyle}
+            linkStyle={textStyles.link}
+          >
+            {drawing.children}
+          </MarkdownImage>,
+          drawing,
+        )
+      ),
+    atMention: ({ mentionName }, drawing) =>
+      look.disableAtMentions ? (
+        `@${mentionName}`
+      ) : (
+        <AtMention
+          mentionName={mentionName}
+          mentionStyle={isInside(drawing, "mention_highlight") ? undefined : textStyles.mention}
+          isSearchResult={look.isSearchResult}
+          onPostPress={look.onPostPress}
+        />
+      ),
+    channelLink: ({ channelName }) =>
+      look.disableChannelLink ? (
+        `~${channelName}`
+      ) : (
+        <ChannelLink
+          channelName={channelName}
+          channelMentions={look.channelMentions}
+          linkStyle={textStyles.link}
+          onChannelLinkPress={look.onChannelLinkPress}
+        />
+      ),
+    hashtag: ({ hashtag }) =>
+      look.disableHashtags ? (
+        `#${hashtag}`
+      ) : (
+        <Hashtag hashtag={hashtag} linkStyle={textStyles.link} onHashtagPress={look.onHashtagPress} />
+      ),
+    emoji: ({ emojiName, literal }, drawing) => (
+      <EmojiImage emojiName={emojiName} literal={literal} textStyle={{ fontSize: getFontSize(drawing) }} />
+    ),
+    paragraph: (_node, drawing) => drawing.children && paragraph(drawing.children, drawing),
+    heading: ({ level }, { children, first }) => {
+      const { box, text } = getHeadingStyle(level);
+      return <Text style={[baseTextStyle, text, !first && box]}>{children}</Text>;
+    },
+    codeBlock: ({ literal, language }, drawing) =>
+      block(
+        <MarkdownCodeBlock
+          content={literal.replace(/\n$/, "")}
+          language={language}
+          textStyle={textStyles.codeBlock}
+        />,
+        drawing,
+      ),
+    blockQuote: (node, drawing) =>
+      block(
+        <MarkdownBlockQuote continue={node.continue} iconStyle={blockStyles.quoteBlockIcon}>
+          {drawing.children}
+        </MarkdownBlockQuote>,
+        drawing,
+      ),
+    list: (_node, drawing) => block(drawing.children, drawing),
+    item: (item, { children, context, first }) => {
+      const list = context.findLast((node) => node.type === "list");
+      const { isOrdered = false, start = 1, tight = true, children: items = [] } = list ?? {};
+      return (
+        <View style={!first && (tight ? styles.tightItem : styles.adjacent)}>
+          <MarkdownListItem
+            ordered={isOrdered}
+            index={item.index}
+            continue={item.continue}
+            level={context.filter((node) => node.type === "list").length}
+            bulletWidth={getBulletWidth(isOrdered, start, items.length)}
+            bulletStyle={baseTextStyle}
+          >
+            {children}
+          </MarkdownListItem>
+        </View>
+      );
+    },
+    hardBreak: () => LINE_END,
+    softBreak: () => LINE_END,
+    thematicBreak: () => <View style={blockStyles.horizontalRule} />,
+    htmlInline: ({ literal }) => literal,
+    htmlBlock: ({ literal }, drawing) => paragraph(literal.trimEnd(), drawing),
+    table: ({ numColumns }, drawing) =>
+      block(<MarkdownTable numColumns={numColumns}>{drawing.children}</MarkdownTable>, drawing),
+    table_row: (row, { children, context }) => (
+      <MarkdownTableRow isLastRow={context.at(-1)?.children.at(-1) === row}>{children}</MarkdownTableRow>
+    ),
+    table_cell: (cell, { children, context }) => {
+      const [table, row] = context.slice(-2);
+      return (
+        <MarkdownTableCell
+          align={cell.align}
+          isLastCell={row?.children.at(-1) === cell}
+          isHeader={table?.children[0] === row}
+          textStyle={baseTextStyle}
+        >
+          {children}
+        </MarkdownTableCell>
+      );
+    },
+    editedIndicator: (_node, { context }) => (
+      <EditedIndicator baseTextStyle={baseTextStyle} isInParagraph={context.at(-1)?.type === "paragraph"} />
+    ),
+  };
+}
+
+/** Draws a text in the markdown of chats. */
+export function Markdown({ value, isEdited = false, textStyles, blockStyles, ...look }: MarkdownProps) {
+  const theme = useTheme();
+  const dialect = useSelector(getMarkdownDialect);
+  const tree = readMessage(value, dialect);
+  const renderers = makeRenderers({
+    ...look,
+    textStyles: textStyles ?? getMarkdownTextStyles(theme),
+    blockStyles: blockStyles ?? getMarkdownBlockStyles(theme),
+  });
+  return renderMarkdown(isEdited ? markEdited(tree) : tree, renderers);
+}
+
+const styles = StyleSheet.create({
+  adjacent: { marginTop: 8 },
+  tightItem: { marginTop: 4 },
+});

@@ -1,0 +1,107 @@
+import { Pressable, Text, type TextStyle, View } from "react-native";
+import { LocalizedText } from "@/components/localized_text";
+import { getDisplayNameForLanguage } from "@/components/markdown/languages";
+import { useScreen } from "@/components/navigator/use_screen";
+import { showCopySheet } from "@/components/show_copy_sheet";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { codeLineStyle } from "@/platform/code_font";
+import { useTapGuard } from "@/utils/tap_guard";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+const MOST_LINES = 4;
+
+interface MarkdownCodeBlockProps {
+  content: string;
+  language?: string;
+  textStyle?: TextStyle;
+}
+
+/** The first lines of some code. A tap shows it whole. */
+export function MarkdownCodeBlock({ content, language = "", textStyle }: MarkdownCodeBlockProps) {
+  const { push } = useScreen();
+  const formatter = useFormatter();
+  const styles = getStyles(useTheme());
+  const lines = content.split("\n");
+  const shown = lines.slice(0, MOST_LINES);
+  const hiddenCount = lines.length - shown.length;
+  const languageName = getDisplayNameForLanguage(language);
+
+  const open = useTapGuard(() =>
+    push({
+      screen: "Code",
+      title: languageName
+        ? formatter.formatMessage({ id: "mobile.routes.code" }, { language: languageName })
+        : formatter.formatMessage({ id: "mobile.routes.code.noLanguage" }),
+      passProps: { content },
+    }),
+  );
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={open}
+      onLongPress={() => showCopySheet(formatter, { id: "mobile.markdown.code.copy_code" }, content)}
+      style={({ pressed }) => [styles.block, pressed && styles.pressed]}
+    >
+      <View style={styles.numbers} aria-hidden>
+        <Text style={styles.number}>{shown.map((_line, place) => place + 1).join("\n")}</Text>
+      </View>
+      <View style={styles.code}>
+        {shown.map((line, place) => (
+          <Text key={place} numberOfLines={1} style={[styles.line, textStyle, codeLineStyle]}>
+            {line || " "}
+          </Text>
+        ))}
+        {hiddenCount > 0 && (
+          <LocalizedText
+            id="mobile.markdown.code.plusMoreLines"
+            values={{ count: hiddenCount }}
+            style={styles.more}
+          />
+        )}
+      </View>
+      {languageName !== "" && (
+        <View style={styles.language}>
+          <Text style={styles.languageName}>{languageName}</Text>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => {
+  const { centerChannelColor, sidebarHeaderBg, sidebarHeaderTextColor } = theme;
+  const line = { fontSize: 12, lineHeight: 18 };
+  return {
+    block: {
+      flexDirection: "row",
+      alignSelf: "stretch",
+      borderWidth: 1,
+      borderColor: changeOpacity(centerChannelColor, 0.15),
+      borderRadius: 4,
+      overflow: "hidden",
+    },
+    pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.05) },
+    numbers: {
+      width: 21,
+      paddingVertical: 4,
+      alignItems: "center",
+      borderRightWidth: 1,
+      borderRightColor: changeOpacity(centerChannelColor, 0.15),
+      backgroundColor: changeOpacity(centerChannelColor, 0.05),
+    },
+    number: { ...line, color: changeOpacity(centerChannelColor, 0.5) },
+    code: { flex: 1, minWidth: 0, paddingVertical: 4, paddingHorizontal: 8 },
+    line: { ...line, color: changeOpacity(centerChannelColor, 0.8) },
+    more: { ...line, marginTop: 2, color: changeOpacity(centerChannelColor, 0.6) },
+    language: {
+      position: "absolute",
+      top: 0,
+      right: 0,
+      paddingHorizontal: 6,
+      borderBottomLeftRadius: 4,
+      backgroundColor: changeOpacity(sidebarHeaderBg, 0.8),
+    },
+    languageName: { ...line, color: sidebarHeaderTextColor },
+  };
+});

@@ -1,0 +1,55 @@
+import type { ReactNode } from "react";
+import type { StyleProp, TextStyle } from "react-native";
+import { useDispatch } from "react-redux";
+import { handleSelectChannelByName } from "@/actions/channel_view";
+import { showCopySheet } from "@/components/show_copy_sheet";
+import { useFormatter } from "@/i18n/formatter_context";
+import { PressableText } from "@/platform/pressable_text";
+import { canOpen, openUrl } from "@/platform/urls";
+import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/selectors/general";
+import { DeepLinkTypes } from "@/state/constants/deep_links";
+import type { Dispatch, Operation } from "@/state/types/actions";
+import { useTapGuard } from "@/utils/tap_guard";
+import { matchDeepLink, normalizeProtocol } from "@/utils/url_utils";
+
+type OpenPermalink = (postId: string, teamName: string) => void;
+
+interface MarkdownLinkProps {
+  href: string;
+  style?: StyleProp<TextStyle>;
+  onPermalinkPress?: OpenPermalink;
+  children: ReactNode;
+}
+
+/** Links into the chat stay in the app. */
+function follow(href: string, onPermalinkPress: OpenPermalink | undefined): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const url = normalizeProtocol(href);
+    const target = matchDeepLink(url, getCurrentUrl(state), getConfig(state).SiteURL);
+    if (target?.type === DeepLinkTypes.CHANNEL) {
+      await dispatch(handleSelectChannelByName(target.channelName, target.teamName));
+    } else if (target) {
+      onPermalinkPress?.(target.postId, target.teamName);
+    } else if (await canOpen(url, getAutolinkedUrlSchemes(state))) {
+      await openUrl(url);
+    }
+  };
+}
+
+export function MarkdownLink({ href, style, onPermalinkPress, children }: MarkdownLinkProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const open = useTapGuard(() => dispatch(follow(href, onPermalinkPress)));
+  const copy = { id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" };
+  return (
+    <PressableText
+      href={href}
+      style={style}
+      onPress={open}
+      onLongPress={() => showCopySheet(formatter, copy, href)}
+    >
+      {children}
+    </PressableText>
+  );
+}

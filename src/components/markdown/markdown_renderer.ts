@@ -1,0 +1,49 @@
+import { createElement, Fragment, type ReactNode } from "react";
+import { isParent, type Node, type NodeOf, type NodeType, type ParentNode } from "@/utils/markdown/node";
+
+/** What a drawing rule knows besides its node. */
+export interface Drawing {
+  /** The node's children, already drawn. */
+  children: ReactNode;
+  /** The nodes around it, the outermost first. */
+  context: readonly ParentNode[];
+  /** Nothing shows before it in the node around it. */
+  first: boolean;
+}
+
+export type Renderers = { [Type in NodeType]?: (node: NodeOf<Type>, drawing: Drawing) => ReactNode };
+
+/** Draws a node's children without an element of its own. */
+export const forwardChildren = (_node: Node, { children }: Drawing): ReactNode => children;
+
+function drawAll(nodes: readonly Node[], renderers: Renderers, context: readonly ParentNode[]): ReactNode {
+  const drawn: ReactNode[] = [];
+  for (const node of nodes) {
+    const element = drawNode(node, renderers, context, drawn.length === 0);
+    if (element !== null) {
+      drawn.push(element);
+    }
+  }
+  return drawn.length > 1 ? createElement(Fragment, null, ...drawn) : (drawn[0] ?? null);
+}
+
+function drawNode(
+  node: Node,
+  renderers: Renderers,
+  context: readonly ParentNode[],
+  first: boolean,
+): ReactNode {
+  const children = isParent(node) ? drawAll(node.children, renderers, [...context, node]) : null;
+  const rule = renderers[node.type] as ((node: Node, drawing: Drawing) => ReactNode) | undefined;
+  if (rule) {
+    return rule(node, { children, context, first });
+  }
+  return "literal" in node ? node.literal : children;
+}
+
+/** Draws a tree from the leaves up. A type without a rule shows what was written, or its children. */
+export const renderMarkdown = ({ children }: NodeOf<"document">, renderers: Renderers): ReactNode =>
+  drawAll(children, renderers, []);
+
+export const isInside = ({ context }: Drawing, type: NodeType): boolean =>
+  context.some((node) => node.type === type);

@@ -1,0 +1,72 @@
+import { LinearGradient } from "expo-linear-gradient";
+import { type ReactNode, useState } from "react";
+import { type LayoutChangeEvent, Pressable, View } from "react-native";
+import { useScreen } from "@/components/navigator/use_screen";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { useTapGuard } from "@/utils/tap_guard";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+export const CELL_WIDTH = 100;
+
+const MOST_HEIGHT = 300;
+
+interface MarkdownTableProps {
+  numColumns: number;
+  /** The rows. */
+  children: ReactNode;
+}
+
+/** As much of a table as fits into a post. A tap shows it whole. */
+export function MarkdownTable({ numColumns, children }: MarkdownTableProps) {
+  const { push } = useScreen();
+  const { formatMessage } = useFormatter();
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const [width, setWidth] = useState(0);
+  const [height, setHeight] = useState(0);
+  const tableWidth = numColumns * CELL_WIDTH;
+
+  const renderRows = (hasOuterBorders = true) => (
+    <View style={[styles.rows, hasOuterBorders && styles.closed]}>{children}</View>
+  );
+  const title = formatMessage({ id: "mobile.routes.table", defaultMessage: "Table" });
+  const open = useTapGuard(() => push({ screen: "Table", title, passProps: { renderRows, tableWidth } }));
+  const fade = [
+    changeOpacity(theme.centerChannelColor, 0),
+    changeOpacity(theme.centerChannelColor, 0.1),
+  ] as const;
+  return (
+    <Pressable accessibilityRole="button" accessibilityLabel={title} onPress={open} style={styles.touchable}>
+      <View
+        style={[styles.viewport, styles.closed, { maxWidth: tableWidth }]}
+        onLayout={({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width)}
+      >
+        <View
+          style={{ width: tableWidth }}
+          onLayout={({ nativeEvent }: LayoutChangeEvent) => setHeight(nativeEvent.layout.height)}
+        >
+          {renderRows(false)}
+        </View>
+        {width > 0 && tableWidth > width && (
+          <LinearGradient
+            colors={fade}
+            start={{ x: 0, y: 0 }}
+            end={{ x: 1, y: 0 }}
+            style={styles.rightFade}
+          />
+        )}
+        {height > MOST_HEIGHT && <LinearGradient colors={fade} style={styles.bottomFade} />}
+      </View>
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  touchable: { alignSelf: "stretch" },
+  viewport: { maxHeight: MOST_HEIGHT, overflow: "hidden" },
+  rows: { borderLeftWidth: 1, borderTopWidth: 1, borderColor: changeOpacity(centerChannelColor, 0.2) },
+  closed: { borderRightWidth: 1, borderBottomWidth: 1, borderColor: changeOpacity(centerChannelColor, 0.2) },
+  rightFade: { position: "absolute", top: 0, right: 0, bottom: 0, width: 20 },
+  bottomFade: { position: "absolute", left: 0, right: 0, bottom: 0, height: 20 },
+}));

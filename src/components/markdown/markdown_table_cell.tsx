@@ -1,0 +1,43 @@
+import type { ReactNode } from "react";
+import { StyleSheet, Text, type TextStyle, View } from "react-native";
+import { CELL_WIDTH } from "@/components/markdown/markdown_table";
+import { useTheme } from "@/components/use_theme";
+import type { Alignment } from "@/utils/markdown/node";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface MarkdownTableCellProps {
+  align: Alignment;
+  isLastCell: boolean;
+  isHeader: boolean;
+  textStyle?: TextStyle;
+  children: ReactNode;
+}
+
+export function MarkdownTableCell({
+  align,
+  isLastCell,
+  isHeader,
+  textStyle,
+  children,
+}: MarkdownTableCellProps) {
+  const styles = getStyles(useTheme());
+  return (
+    <View style={[styles.cell, !isLastCell && styles.ruled]}>
+      <Text style={[textStyle, isHeader && styles.header, align !== "" && alignments[align]]}>
+        {children}
+      </Text>
+    </View>
+  );
+}
+
+const alignments = StyleSheet.create({
+  left: {},
+  center: { textAlign: "center" },
+  right: { textAlign: "right" },
+});
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  cell: { width: CELL_WIDTH, paddingHorizontal: 13, paddingVertical: 6 },
+  ruled: { borderRightWidth: 1, borderRightColor: changeOpacity(centerChannelColor, 0.2) },
+  header: { fontWeight: "600" },
+}));

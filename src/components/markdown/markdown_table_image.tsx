@@ -1,0 +1,36 @@
+import type { ReactNode } from "react";
+import type { StyleProp, TextStyle } from "react-native";
+import { useStore } from "react-redux";
+import { useScreen } from "@/components/navigator/use_screen";
+import { useFormatter } from "@/i18n/formatter_context";
+import { PressableText } from "@/platform/pressable_text";
+import { getCurrentUrl } from "@/selectors/general";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+
+interface MarkdownTableImageProps {
+  source: string;
+  textStyle?: StyleProp<TextStyle>;
+  /** The alternative text. */
+  children: ReactNode;
+}
+
+/** A cell has no room for a picture, so its text opens it. */
+export function MarkdownTableImage({ source, textStyle, children }: MarkdownTableImageProps) {
+  const { push } = useScreen();
+  const { formatMessage } = useFormatter();
+  const { getState } = useStore<StoreState>();
+  const open = useTapGuard(() => {
+    const imageSource = source.startsWith("/") ? getCurrentUrl(getState()) + source : source;
+    push({
+      screen: "TableImage",
+      title: formatMessage({ id: "mobile.routes.tableImage", defaultMessage: "Image" }),
+      passProps: { imageSource },
+    });
+  });
+  return (
+    <PressableText style={textStyle} onPress={open}>
+      {children}
+    </PressableText>
+  );
+}

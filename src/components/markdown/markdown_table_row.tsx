@@ -1,0 +1,19 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { useTheme } from "@/components/use_theme";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface MarkdownTableRowProps {
+  isLastRow: boolean;
+  children: ReactNode;
+}
+
+export function MarkdownTableRow({ isLastRow, children }: MarkdownTableRowProps) {
+  const styles = getStyles(useTheme());
+  return <View style={[styles.row, !isLastRow && styles.ruled]}>{children}</View>;
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  row: { flexDirection: "row" },
+  ruled: { borderBottomWidth: 1, borderBottomColor: changeOpacity(centerChannelColor, 0.2) },
+}));

@@ -1,0 +1,73 @@
+import { useEffect, useState } from "react";
+import { StyleSheet, type TextStyle, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { getMissingProfilesByIds, getMissingProfilesByUsernames } from "@/actions/users";
+import { Markdown } from "@/components/markdown/markdown";
+import { LastUsersMessage } from "@/components/post/last_users_message";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getCurrentUser } from "@/selectors/common";
+import { showsJoinLeave } from "@/selectors/posts";
+import { makeGetProfilesByIdsAndUsernames } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
+import type { UserActivityData } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+import { type ActivitySentence, getActivitySentences } from "@/utils/activity_sentences";
+
+interface CombinedSystemMessageProps {
+  activity: UserActivityData;
+  textStyle: TextStyle;
+}
+
+/** Who came and who went, in a few sentences. */
+export function CombinedSystemMessage({ activity, textStyle }: CombinedSystemMessageProps) {
+  const { allUserIds, allUsernames } = activity;
+  const dispatch = useDispatch<Dispatch>();
+  const { formatMessage } = useFormatter();
+  const [getProfiles] = useState(makeGetProfilesByIdsAndUsernames);
+  const profiles = useSelector((state: StoreState) => getProfiles(state, activity));
+  const currentUser = useSelector(getCurrentUser);
+  const showJoinLeave = useSelector(showsJoinLeave);
+
+  useEffect(() => {
+    if (allUserIds.length > 0) {
+      void dispatch(getMissingProfilesByIds(allUserIds));
+    }
+    if (allUsernames.length > 0) {
+      void dispatch(getMissingProfilesByUsernames(allUsernames));
+    }
+  }, [allUserIds, allUsernames, dispatch]);
+
+  const sentences = getActivitySentences(activity, {
+    userId: currentUser?.id ?? "",
+    username: currentUser?.username ?? "",
+    you: formatMessage({ id: "combined_system_message.you", defaultMessage: "You" }),
+    someone: formatMessage({ id: "channel_loader.someone", defaultMessage: "Someone" }),
+    profiles,
+    showJoinLeave,
+  });
+  const format = ({ change, names, actor, isAboutReader }: ActivitySentence) => {
+    const form = names.length === 2 ? "two" : isAboutReader ? "one_you" : "one";
+    const [firstUser = "", secondUser = ""] = names;
+    return formatMessage(
+      { id: `combined_system_message.${change}.${form}` },
+      { firstUser, secondUser, actor },
+    );
+  };
+  return (
+    <View style={styles.sentences}>
+      {sentences.map((sentence) =>
+        sentence.names.length > 2 ? (
+          <LastUsersMessage key={`${sentence.change} ${sentence.actor}`} {...sentence} style={textStyle} />
+        ) : (
+          <Markdown
+            key={`${sentence.change} ${sentence.actor}`}
+            value={format(sentence)}
+            baseTextStyle={textStyle}
+          />
+        ),
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ sentences: { gap: 4 } });

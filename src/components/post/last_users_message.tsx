@@ -1,0 +1,37 @@
+import { useState } from "react";
+import { Text, type TextStyle } from "react-native";
+import { LocalizedText } from "@/components/localized_text";
+import { Markdown } from "@/components/markdown/markdown";
+import { TranslatedMarkdownText } from "@/components/markdown/translated_markdown_text";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { PressableText } from "@/platform/pressable_text";
+import type { ActivitySentence } from "@/utils/activity_sentences";
+import { changeOpacity } from "@/utils/theme_helpers";
+
+interface LastUsersMessageProps extends ActivitySentence {
+  style: TextStyle;
+}
+
+/** Counts all people but the first until somebody asks for their names. */
+export function LastUsersMessage({ change, names, actor, style }: LastUsersMessageProps) {
+  const { formatMessage } = useFormatter();
+  const { linkColor } = useTheme();
+  const [isExpanded, setIsExpanded] = useState(false);
+  if (isExpanded) {
+    const id = `combined_system_message.${change}.many_expanded`;
+    const values = { users: names.slice(0, -1).join(", "), lastUser: names.at(-1) ?? "", actor };
+    return <Markdown value={formatMessage({ id }, values)} baseTextStyle={style} />;
+  }
+  const [firstUser = ""] = names;
+  return (
+    <Text style={style}>
+      <TranslatedMarkdownText id="last_users_message.first" values={{ firstUser }} style={style} />
+      <Text> </Text>
+      <PressableText style={{ color: changeOpacity(linkColor, 0.8) }} onPress={() => setIsExpanded(true)}>
+        <LocalizedText id="last_users_message.others" values={{ numOthers: names.length - 1 }} />
+      </PressableText>
+      <TranslatedMarkdownText id={`last_users_message.${change}.type`} values={{ actor }} style={style} />
+    </Text>
+  );
+}

@@ -1,0 +1,179 @@
+import { useState } from "react";
+import { type LayoutChangeEvent, Pressable, type StyleProp, View, type ViewStyle } from "react-native";
+import { useSelector } from "react-redux";
+import { LocalizedText } from "@/components/localized_text";
+import { Markdown } from "@/components/markdown/markdown";
+import { Navigator } from "@/components/navigator/navigator";
+import { CombinedSystemMessage } from "@/components/post/combined_system_message";
+import { EmojiOnlyMessage } from "@/components/post/emoji_only_message";
+import { PostFileNames } from "@/components/post/post_file_names";
+import { ShowMoreButton } from "@/components/post/show_more_button";
+import { useSendingState } from "@/components/post/use_sending_state";
+import { mayCopy } from "@/components/show_copy_sheet";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getDimensions } from "@/selectors/device";
+import { getCustomEmojisByName } from "@/selectors/emojis";
+import { Posts } from "@/state/constants/posts";
+import type { CombinedUserActivityPost, PostRecord } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+import { hasEmojisOnly } from "@/utils/emoji_utils";
+import { isEdited, isSystemMessage } from "@/utils/post_utils";
+import { useTapGuard } from "@/utils/tap_guard";
+import { Telemetry } from "@/utils/telemetry";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface PostBodyProps {
+  post: PostRecord;
+  highlight: boolean;
+  isLastPost?: boolean;
+  isReplyPost: boolean;
+  isSearchResult?: boolean;
+  replyBarStyle: StyleProp<ViewStyle>;
+  showLongPost?: boolean;
+  onFailedPostPress: () => void;
+  onHashtagPress?: (hashtag: string) => void;
+  onPermalinkPress?: (postId: string, teamName: string) => void;
+  onPress: () => void;
+}
+
+/** A list shows the beginning of a post, so it need not read the whole of a very long one. */
+const MOST_CHARACTERS_IN_LIST = 6000;
+
+/** How long the user waited for a channel or a thread, or for the app itself. */
+const WAITS = [
+  "channel:switch_initial",
+  "channel:switch_loaded",
+  "post_list:permalink",
+  "post_list:thread",
+  "team:switch",
+  "start:overall",
+];
+
+function reportWaits(): void {
+  Telemetry.end(WAITS);
+  Telemetry.save();
+}
+
+const isCombined = (post: PostRecord): post is CombinedUserActivityPost => "user_activity_posts" in post;
+
+/** A post that is taller than most of the window is cut off in a list. */
+const getMostHeight = (state: StoreState) => Math.round(0.6 * getDimensions(state).deviceHeight + 60);
+
+function openLongPost({ post, onHashtagPress, onPermalinkPress }: PostBodyProps): void {
+  Navigator.showModal({
+    screen: "LongPost",
+    overlay: true,
+    navigatorStyle: { screenBackgroundColor: "rgba(0, 0, 0, 0.2)" },
+    passProps: { postId: post.id, onHashtagPress, onPermalinkPress },
+  });
+}
+
+export function PostBody(props: PostBodyProps) {
+  const { post, highlight, isLastPost = false, isReplyPost, showLongPost = false } = props;
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const { formatMessage } = useFormatter();
+  const mostHeight = useSelector(getMostHeight);
+  const customEmojis = useSelector(getCustomEmojisByName);
+  const { isPending, isFailed } = useSendingState(post);
+  const [isTall, setIsTall] = useState(false);
+  const open = useTapGuard(() => openLongPost(props));
+
+  const textStyle = {
+    ...(isSystemMessage(post) ? styles.systemMessage : styles.message),
+    ...(!mayCopy() && styles.protected),
+  };
+  if (post.state === Posts.POST_DELETED) {
+    return (
+      <View style={styles.row}>
+        <View style={props.replyBarStyle} />
+        <LocalizedText id="post_body.deleted" style={[textStyle, styles.column]} />
+      </View>
+    );
+  }
+
+  const isCut = !showLongPost && post.message.length > MOST_CHARACTERS_IN_LIST;
+  const value = isCut ? post.message.slice(0, MOST_CHARACTERS_IN_LIST) : post.message;
+  const { isEmojiOnly, shouldRenderJumboEmoji } = hasEmojisOnly(value, customEmojis);
+  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
+    setIsTall(!showLongPost && nativeEvent.layout.height >= mostHeight);
+    if (isLastPost) {
+      reportWaits();
+    }
+  };
+
+  const drawMessage = () => {
+    if (isCombined(post)) {
+      const { user_activity: activity } = post.props;
+      return activity && <CombinedSystemMessage activity={activity} textStyle={textStyle} />;
+    }
+    if (isEmojiOnly) {
+      return (
+        <EmojiOnlyMessage
+          value={value}
+          shouldRenderJumboEmoji={shouldRenderJumboEmoji}
+          isEdited={isEdited(post)}
+          baseTextStyle={textStyle}
+        />
+      );
+    }
+    return (
+      value !== "" && (
+        <View
+          onLayout={measure}
+          style={[isReplyPost && styles.reply, (isPending || isFailed) && styles.pending]}
+        >
+          <Markdown
+            value={value}
+            baseTextStyle={textStyle}
+            channelMentions={post.props?.channel_mentions}
+            isEdited={isEdited(post)}
+            isSearchResult={props.isSearchResult}
+            onHashtagPress={props.onHashtagPress}
+            onPermalinkPress={props.onPermalinkPress}
+            onPostPress={props.onPress}
+          />
+        </View>
+      )
+    );
+  };
+  const fileCount = post.file_ids?.length ?? 0;
+  return (
+    <View style={styles.row}>
+      <View style={props.replyBarStyle} />
+      <View style={styles.column}>
+        <View style={!showLongPost && [styles.clip, { maxHeight: mostHeight }]}>{drawMessage()}</View>
+        {(isTall || isCut) && <ShowMoreButton highlight={highlight} onPress={open} />}
+        {fileCount > 0 && !showLongPost && <PostFileNames postId={post.id} fileCount={fileCount} />}
+      </View>
+      {isFailed && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={formatMessage({ id: "mobile.post.failed_title" })}
+          onPress={props.onFailedPostPress}
+          style={({ pressed }) => [styles.failed, pressed && styles.pending]}
+        >
+          <VectorIcon type="ion" name="ios-information-circle-outline" size={26} style={styles.failedIcon} />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, errorTextColor }) => {
+  const message = { fontSize: 15, lineHeight: 20, color: centerChannelColor };
+  return {
+    row: { flexDirection: "row", paddingBottom: 4 },
+    column: { flex: 1, minWidth: 0 },
+    message,
+    systemMessage: { ...message, color: changeOpacity(centerChannelColor, 0.6) },
+    protected: { userSelect: "none" },
+    clip: { overflow: "hidden" },
+    reply: { marginRight: 10 },
+    pending: { opacity: 0.5 },
+    failed: { width: 44, minHeight: 44, alignItems: "center" },
+    failedIcon: { color: errorTextColor },
+  };
+});

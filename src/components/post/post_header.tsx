@@ -1,0 +1,172 @@
+import { Pressable, Text, View } from "react-native";
+import { shallowEqual, useSelector } from "react-redux";
+import { DateText } from "@/components/date_text";
+import { LocalizedText } from "@/components/localized_text";
+import { ReplyIcon } from "@/components/post/reply_icon";
+import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { TimeText } from "@/components/time_text";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { PressableText } from "@/platform/pressable_text";
+import { getCurrentUser } from "@/selectors/common";
+import { getConfig, isTimezoneEnabled } from "@/selectors/general";
+import { countReplies } from "@/selectors/posts";
+import { getBool } from "@/selectors/preferences";
+import { getUser } from "@/selectors/users";
+import { Preferences } from "@/state/constants/preferences";
+import type { PostRecord } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+import { fromAutoResponder, isPostPendingOrFailed, isSystemMessage } from "@/utils/post_utils";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { getUserCurrentTimezone } from "@/utils/time_zone";
+import { displayUsername } from "@/utils/user_utils";
+
+interface PostHeaderProps {
+  post: PostRecord;
+  /** The author of the post that this reply comments on. */
+  commentedOnUserId?: string;
+  isSearchResult?: boolean;
+  renderReplies?: boolean;
+  shouldRenderReplyButton?: boolean;
+  showFullDate?: boolean;
+  onPress: () => void;
+  onUsernamePress: (username: string) => void;
+}
+
+type Badge = "bot" | "auto_responder";
+
+interface Author {
+  /** Absent for the system itself and for somebody unknown. */
+  name?: string;
+  username?: string;
+  badge?: Badge;
+  isSystem?: boolean;
+}
+
+function selectAuthor(state: StoreState, post: PostRecord): Author {
+  const user = getUser(state, post.user_id);
+  const name = displayUsername(user, undefined, false);
+  const isAutomatic = fromAutoResponder(post);
+  const isFromWebHook = post.props?.from_webhook === "true";
+  if (isFromWebHook || (isAutomatic && !user?.is_bot)) {
+    const mayOverride = getConfig(state).EnablePostUsernameOverride === "true";
+    const override = mayOverride ? post.props?.override_username : undefined;
+    return { name: override || name, badge: isFromWebHook ? "bot" : "auto_responder" };
+  }
+  if (user?.is_bot) {
+    return { name, username: user.username, badge: "bot" };
+  }
+  return isSystemMessage(post) ? { isSystem: true } : { name, username: user?.username };
+}
+
+function selectHeader(state: StoreState, post: PostRecord, commentedOnUserId: string | undefined) {
+  const { CATEGORY_DISPLAY_SETTINGS, USE_MILITARY_TIME } = Preferences;
+  return {
+    ...selectAuthor(state, post),
+    commentedOnName:
+      commentedOnUserId === undefined ? "" : displayUsername(getUser(state, commentedOnUserId)),
+    commentCount: countReplies(state.entities.posts, post.id),
+    hour12: !getBool(state, CATEGORY_DISPLAY_SETTINGS, USE_MILITARY_TIME),
+    timeZone: isTimezoneEnabled(state) ? getUserCurrentTimezone(getCurrentUser(state)?.timezone) : undefined,
+  };
+}
+
+export function PostHeader({
+  post,
+  commentedOnUserId,
+  isSearchResult = false,
+  renderReplies = false,
+  shouldRenderReplyButton = false,
+  showFullDate = false,
+  onPress,
+  onUsernamePress,
+}: PostHeaderProps) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const header = useSelector(
+    (state: StoreState) => selectHeader(state, post, commentedOnUserId),
+    shallowEqual,
+  );
+  const { name, username, commentedOnName, commentCount, timeZone } = header;
+  const hasReplies = commentedOnUserId === undefined && commentCount > 0 && renderReplies;
+  const author = name || (
+    <LocalizedText id={header.isSystem ? "post_info.system" : "channel_loader.someone"} />
+  );
+  return (
+    <>
+      <View style={[styles.line, isPostPendingOrFailed(post) && styles.pending]}>
+        <Text style={styles.name} numberOfLines={1}>
+          {name && username ? (
+            <PressableText onPress={() => onUsernamePress(username)}>{author}</PressableText>
+          ) : (
+            author
+          )}
+        </Text>
+        {header.badge === "bot" && <BotBadge theme={theme} />}
+        {header.badge === "auto_responder" && (
+          <LocalizedText id="post_info.auto_responder" style={styles.automatic} />
+        )}
+        <View style={styles.times}>
+          {showFullDate && <DateText value={post.create_at} timeZone={timeZone} style={styles.time} />}
+          <TimeText value={post.create_at} timeZone={timeZone} hour12={header.hour12} style={styles.time} />
+        </View>
+        {(shouldRenderReplyButton || hasReplies) && (
+          <ReplyButton count={isSearchResult ? 0 : commentCount} onPress={onPress} />
+        )}
+      </View>
+      {commentedOnName !== "" && renderReplies && (
+        <LocalizedText
+          id="post_body.commentedOn"
+          values={{ name: commentedOnName, apostrophe: commentedOnName.endsWith("s") ? "'" : "'s" }}
+          style={styles.commentedOn}
+        />
+      )}
+    </>
+  );
+}
+
+function ReplyButton({ count, onPress }: { count: number; onPress: () => void }) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const { formatMessage } = useFormatter();
+  const label = formatMessage({ id: "mobile.post_info.reply", defaultMessage: "Reply" });
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={count > 0 ? `${label} (${count})` : label}
+      hitSlop={{ top: 12, bottom: 12, left: 12, right: 12 }}
+      onPress={onPress}
+      style={({ pressed }) => [styles.reply, pressed && styles.pending]}
+    >
+      <ReplyIcon width={15} height={15} color={theme.linkColor} />
+      {count > 0 && <Text style={styles.replyCount}>{count}</Text>}
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) => ({
+  line: { flexDirection: "row", alignItems: "center", minHeight: 20 },
+  pending: { opacity: 0.5 },
+  name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: "600", color: centerChannelColor },
+  automatic: {
+    marginLeft: 6,
+    paddingHorizontal: 4,
+    borderRadius: 2,
+    overflow: "hidden",
+    fontSize: 10,
+    lineHeight: 16,
+    fontWeight: "600",
+    color: centerChannelColor,
+    backgroundColor: changeOpacity(centerChannelColor, 0.15),
+  },
+  times: { flexDirection: "row", flexGrow: 1, gap: 4, marginLeft: 6 },
+  time: { fontSize: 13, lineHeight: 20, color: changeOpacity(centerChannelColor, 0.5) },
+  reply: { flexDirection: "row", alignItems: "center", gap: 4, paddingLeft: 12 },
+  replyCount: { fontSize: 15, lineHeight: 20, color: linkColor },
+  commentedOn: {
+    marginBottom: 4,
+    fontSize: 13,
+    lineHeight: 20,
+    color: changeOpacity(centerChannelColor, 0.65),
+  },
+}));

@@ -1,0 +1,75 @@
+import { Image, Pressable, StyleSheet, View } from "react-native";
+import { shallowEqual, useSelector } from "react-redux";
+import { AppLogo } from "@/components/app_logo";
+import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { getConfig } from "@/selectors/general";
+import { getUser } from "@/selectors/users";
+import type { PostRecord } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+import { fromAutoResponder, isSystemMessage } from "@/utils/post_utils";
+import { displayUsername } from "@/utils/user_utils";
+
+const PROFILE_PICTURE_SIZE = 32;
+
+interface PostProfilePictureProps {
+  post: PostRecord;
+  onViewUserProfile: () => void;
+}
+
+function selectPicture(state: StoreState, post: PostRecord) {
+  const user = getUser(state, post.user_id);
+  const isAutomatic = fromAutoResponder(post);
+  const fromWebHook = post.props?.from_webhook === "true";
+  return {
+    name: displayUsername(user),
+    isAutomatic,
+    fromWebHook,
+    isSystem: isSystemMessage(post) && !isAutomatic && !user?.is_bot,
+    isOverridden:
+      fromWebHook &&
+      getConfig(state).EnablePostIconOverride === "true" &&
+      post.props?.use_user_icon !== "true",
+  };
+}
+
+export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictureProps) {
+  const { sidebarTextActiveBorder, centerChannelColor } = useTheme();
+  const { name, isAutomatic, fromWebHook, isSystem, isOverridden } = useSelector(
+    (state: StoreState) => selectPicture(state, post),
+    shallowEqual,
+  );
+  if (isSystem) {
+    return (
+      <AppLogo width={PROFILE_PICTURE_SIZE} height={PROFILE_PICTURE_SIZE} color={sidebarTextActiveBorder} />
+    );
+  }
+  if (isOverridden) {
+    const uri = post.props?.override_icon_url;
+    return uri ? (
+      <Image source={{ uri }} style={styles.picture} />
+    ) : (
+      <View style={[styles.picture, styles.webhook, { borderColor: centerChannelColor }]}>
+        <VectorIcon type="fontawesome" name="plug" size={16} style={{ color: centerChannelColor }} />
+      </View>
+    );
+  }
+  const avatar = <UserAvatar userId={post.user_id} size={PROFILE_PICTURE_SIZE} showStatus={!isAutomatic} />;
+  return fromWebHook ? (
+    avatar
+  ) : (
+    <Pressable accessibilityRole="button" accessibilityLabel={name} onPress={onViewUserProfile}>
+      {avatar}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: {
+    width: PROFILE_PICTURE_SIZE,
+    height: PROFILE_PICTURE_SIZE,
+    borderRadius: PROFILE_PICTURE_SIZE / 2,
+  },
+  webhook: { alignItems: "center", justifyContent: "center", borderWidth: 1, opacity: 0.6 },
+});

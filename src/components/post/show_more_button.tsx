@@ -1,0 +1,79 @@
+import { LinearGradient } from "expo-linear-gradient";
+import { Pressable, Text, View } from "react-native";
+import { LocalizedText } from "@/components/localized_text";
+import { useTheme } from "@/components/use_theme";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface ShowMoreButtonProps {
+  onPress: () => void;
+  /** Otherwise it offers to show less. */
+  showMore?: boolean;
+  /** The row behind it is highlighted. */
+  highlight?: boolean;
+}
+
+/** How much of the background covers the text, from the top of the fade to its end. */
+const PLAIN_FADE = [0, 0.75, 1] as const;
+const HIGHLIGHTED_FADE = [0, 0.15, 0.5] as const;
+
+/** Stands under a text that was cut off, or under one that can be folded again. */
+export function ShowMoreButton({ onPress, showMore = true, highlight = false }: ShowMoreButtonProps) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const background = highlight ? theme.mentionHighlightBg : theme.centerChannelBg;
+  const [top, middle, end] = highlight ? HIGHLIGHTED_FADE : PLAIN_FADE;
+  return (
+    <View>
+      {showMore && (
+        <LinearGradient
+          colors={[
+            changeOpacity(background, top),
+            changeOpacity(background, middle),
+            changeOpacity(background, end),
+          ]}
+          locations={[0, 0.7, 1]}
+          style={styles.fade}
+        />
+      )}
+      <View style={[styles.bar, showMore ? styles.raised : styles.lowered]}>
+        <View style={styles.rule} />
+        <Pressable
+          accessibilityRole="button"
+          onPress={onPress}
+          style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+        >
+          <Text style={styles.sign} aria-hidden>
+            {showMore ? "+" : "-"}
+          </Text>
+          <LocalizedText id={`post_info.message.show_${showMore ? "more" : "less"}`} style={styles.text} />
+        </Pressable>
+        <View style={styles.rule} />
+      </View>
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor, linkColor }) => {
+  const line = changeOpacity(centerChannelColor, 0.2);
+  return {
+    fade: { position: "absolute", left: 0, right: 0, top: -50, height: 50, pointerEvents: "none" },
+    bar: { flexDirection: "row", alignItems: "center" },
+    raised: { top: -7.5 },
+    lowered: { top: 10 },
+    rule: { flex: 1, height: 1, backgroundColor: line },
+    button: {
+      flexDirection: "row",
+      alignItems: "center",
+      gap: 6,
+      height: 37,
+      paddingHorizontal: 12,
+      borderWidth: 1,
+      borderColor: line,
+      borderRadius: 4,
+      backgroundColor: centerChannelBg,
+    },
+    pressed: { opacity: 0.6 },
+    sign: { fontSize: 16, fontWeight: "600", color: linkColor },
+    text: { fontSize: 13, fontWeight: "600", color: linkColor },
+  };
+});

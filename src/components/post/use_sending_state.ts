@@ -1,0 +1,29 @@
+import { useEffect, useState } from "react";
+import type { PostRecord } from "@/state/types/posts";
+
+const SEND_TIMEOUT_MS = 20_000;
+
+interface SendingState {
+  isPending: boolean;
+  isFailed: boolean;
+}
+
+/** A post that nobody has confirmed for a while counts as failed, so that its author can send it again. */
+export function useSendingState({
+  id,
+  pending_post_id,
+  failed = false,
+  create_at,
+}: PostRecord): SendingState {
+  const isSending = id === pending_post_id && !failed;
+  const [timedOutId, setTimedOutId] = useState("");
+  const timeoutAt = create_at + SEND_TIMEOUT_MS;
+  useEffect(() => {
+    if (isSending) {
+      const timer = setTimeout(() => setTimedOutId(`${id} ${timeoutAt}`), timeoutAt - Date.now());
+      return () => clearTimeout(timer);
+    }
+  }, [isSending, id, timeoutAt]);
+  const isTimedOut = isSending && timedOutId === `${id} ${timeoutAt}`;
+  return { isPending: isSending && !isTimedOut, isFailed: failed || isTimedOut };
+}

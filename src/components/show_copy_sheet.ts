@@ -1,0 +1,30 @@
+import { showOptionsSheet } from "@/components/options_sheet/options_sheet";
+import type { MessageFormatter } from "@/i18n/formatter";
+import type { MessageDescriptor } from "@/i18n/message";
+import { copyText } from "@/platform/clipboard";
+import { getCachedConfig } from "@/platform/managed_configuration";
+
+const CANCEL_INDEX = 1;
+
+/** Whether the device's owner lets texts be taken out of the app. */
+export const mayCopy = (): boolean => getCachedConfig().copyAndPasteProtection !== "true";
+
+/** Offers to copy the text, unless copying is forbidden. */
+export function showCopySheet(
+  { formatMessage }: MessageFormatter,
+  action: MessageDescriptor,
+  text: string,
+): void {
+  if (!mayCopy()) {
+    return;
+  }
+  const options = [
+    formatMessage(action),
+    formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" }),
+  ];
+  showOptionsSheet({ options, cancelIndex: CANCEL_INDEX }, (index) => {
+    if (index !== CANCEL_INDEX) {
+      void copyText(text);
+    }
+  });
+}

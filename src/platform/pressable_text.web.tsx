@@ -1,0 +1,74 @@
+import { type KeyboardEvent, type MouseEvent, useRef } from "react";
+import { type GestureResponderEvent, Text } from "react-native";
+import { safeUrl } from "./safe_url";
+import type { PressableTextProps } from "./types/pressable_text";
+
+const LONG_PRESS_MS = 500;
+const BROWSER_SCHEMES = /^(?:https?|mailto|tel):$/;
+
+interface Press {
+  isTouch: boolean;
+  isLong: boolean;
+  timer?: ReturnType<typeof setTimeout>;
+}
+
+function getLinkProps(href: string): object | undefined {
+  const url = safeUrl(href);
+  return url && BROWSER_SCHEMES.test(url.protocol)
+    ? { href: url.href, hrefAttrs: { rel: "noopener noreferrer", target: "blank" } }
+    : undefined;
+}
+
+/** A link that flows with the text around it. */
+export function PressableText({ onPress, onLongPress, href = "", ...props }: PressableTextProps) {
+  const press = useRef<Press>({ isTouch: false, isLong: false });
+  const linkProps = getLinkProps(href);
+
+  const begin = ({ nativeEvent }: GestureResponderEvent) => {
+    const hold = () => {
+      press.current.isLong = true;
+      onLongPress?.();
+    };
+    const isTouch = "type" in nativeEvent && nativeEvent.type === "touchstart";
+    press.current = { isTouch, isLong: false, timer: setTimeout(hold, LONG_PRESS_MS) };
+  };
+  const end = () => clearTimeout(press.current.timer);
+
+  const elementProps = {
+    ...linkProps,
+    tabIndex: 0,
+    onStartShouldSetResponder: () => true,
+    onResponderGrant: begin,
+    onResponderRelease: end,
+    onResponderTerminate: end,
+    onClick(event: MouseEvent) {
+      event.stopPropagation();
+      // With these keys the browser opens the address elsewhere.
+      if (linkProps && (event.ctrlKey || event.metaKey || event.shiftKey)) {
+        return;
+      }
+      event.preventDefault();
+      if (!press.current.isLong) {
+        onPress();
+      }
+    },
+    onContextMenu(event: MouseEvent) {
+      // A finger that rests on a link asks for our menu, not for the browser's.
+      if (press.current.isTouch && onLongPress) {
+        event.preventDefault();
+      }
+    },
+    onKeyDown(event: KeyboardEvent) {
+      if (event.key !== "Enter") {
+        return;
+      }
+      event.stopPropagation();
+      press.current.isLong = false;
+      // An element with an address gets a click from the browser.
+      if (!linkProps) {
+        onPress();
+      }
+    },
+  };
+  return <Text {...props} {...(elementProps as object)} role="link" />;
+}

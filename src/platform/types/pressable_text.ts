@@ -1,0 +1,11 @@
+import type { ReactNode } from "react";
+import type { StyleProp, TextStyle } from "react-native";
+
+export interface PressableTextProps {
+  onPress: () => void;
+  onLongPress?: () => void;
+  /** Where it leads, for the browser to show and to open in another tab. */
+  href?: string;
+  style?: StyleProp<TextStyle>;
+  children: ReactNode;
+}
