@@ -73,6 +73,3 @@ export const Telemetry = {
     sinceLaunch = [];
   },
 };
-
-/** When the user asked for something that takes a while, in milliseconds; 0 while nothing is awaited. */
-export const LoadTimeCounters = { initialLoad: 0, channelSwitch: 0, teamSwitch: 0 };
