@@ -54,7 +54,7 @@ export function updateChannelPurpose(channelId: string, purpose: string): AsyncO
 }
 
 /** Where to go when the current channel is gone. */
-function selectLandingChannel(state: StoreState): ActionRecord[] {
+export function selectLandingChannel(state: StoreState): ActionRecord[] {
   const teamId = getCurrentTeamId(state);
   const landing = getChannelsNameMapInTeam(state, teamId)[getRedirectChannelNameForTeam(state, teamId)];
   return landing ? [selectChannel(landing.id)] : [];

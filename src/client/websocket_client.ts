@@ -4,6 +4,9 @@ import {
   type WebSocketConnector,
   type WebSocketOptions,
 } from "@/platform/web_socket";
+import type { PluginStatusRow } from "@/state/types/admin";
+import type { ServerConfig } from "@/state/types/general";
+import type { UserRecord, UserStatus } from "@/state/types/users";
 import { parseJson } from "@/utils/parse_json";
 
 const SHORT_WAIT_MS = 3000;
@@ -13,10 +16,29 @@ const FAILURES_WITH_SHORT_WAIT = 7;
 const ORIGIN = /^(?:https?|wss?):(?:\/\/)?[^/]*/;
 const DEFAULT_PORT = /^(\w+:[^:]+):(?:80|443)$/;
 
-/** An event as the server sends it. Several fields of `data` are JSON texts. */
+/** What events carry, each some of it. Most records travel as JSON texts, which are not listed here. */
+export interface EventData {
+  channel_id?: string;
+  team_id?: string;
+  user_id?: string;
+  remover_id?: string;
+  parent_id?: string;
+  delete_at?: number;
+  status?: UserStatus;
+  user?: UserRecord;
+  config?: ServerConfig;
+  server_version?: string;
+  plugin_statuses?: PluginStatusRow[];
+  otherUser?: string;
+  mode?: number;
+  outside_user_id?: string;
+  presence?: number;
+  [field: string]: unknown;
+}
+
 export interface WebSocketMessage {
   event: string;
-  data: Record<string, unknown>;
+  data: EventData;
   broadcast: {
     channel_id?: string;
     team_id?: string;
@@ -24,6 +46,8 @@ export interface WebSocketMessage {
     user_activity?: string;
   };
   seq: number;
+  /** Some servers send these beside the data. */
+  plugin_statuses?: PluginStatusRow[];
 }
 
 interface ConnectOptions extends WebSocketOptions {

@@ -1,0 +1,140 @@
+import { retryGetPostsAction } from "@/actions/channel_posts";
+import { fetchMyChannelsAndMembers } from "@/actions/channels";
+import type { AsyncOperation } from "@/actions/conventions";
+import { loadProfilesForDirect } from "@/actions/conversation_visibility";
+import { handleEvent, loseTeam } from "@/actions/live_events";
+import { getPosts } from "@/actions/received_posts";
+import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams";
+import { checkForModifiedUsers, getStatusesByIds } from "@/actions/users";
+import { Vadivi4 } from "@/client/vadivi4";
+import { EventSocketClient } from "@/client/websocket_client";
+import { getWebSocketUrl } from "@/client/websocket_url";
+import { socketPlatform } from "@/platform/ui_variant";
+import type { WebSocketConnector, WebSocketOptions } from "@/platform/web_socket";
+import { getCurrentChannelStats } from "@/selectors/channels";
+import {
+  getCurrentChannelId,
+  getCurrentTeamId,
+  getCurrentUserId,
+  getTeamMemberships,
+} from "@/selectors/common";
+import { getConfig } from "@/selectors/general";
+import { getVisibleTeammate } from "@/selectors/preferences";
+import { GeneralTypes } from "@/state/action_types/general";
+import { General } from "@/state/constants/general";
+import type { Operation } from "@/state/types/actions";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+/** Set when the app closes the connection for a while: the next one has to make up for it. */
+let resynchronisesNext = false;
+let lastTypingAt = 0;
+
+const disconnect = () => EventSocketClient.close();
+
+/** Resolves once the socket is open. An attempt that fails is followed by others and never resolves. */
+export function init(
+  platform: string = socketPlatform,
+  siteUrl = "",
+  token = "",
+  webSocketConnector?: WebSocketConnector,
+  options: WebSocketOptions = {},
+): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const connectionUrl = getWebSocketUrl(getConfig(getState()), platform, siteUrl);
+    // Events of an ended session must not reach the next one.
+    Vadivi4.sessionSignal.addEventListener("abort", disconnect);
+    EventSocketClient.setConnectingCallback(() => dispatch({ type: GeneralTypes.WEBSOCKET_REQUEST }));
+    EventSocketClient.setFirstConnectCallback(() => {
+      dispatch(resynchronisesNext ? doReconnect(Date.now()) : doFirstConnect(Date.now()));
+      resynchronisesNext = false;
+    });
+    EventSocketClient.setReconnectCallback(() => dispatch(doReconnect(Date.now())));
+    EventSocketClient.setCloseCallback((error) =>
+      dispatch({ type: GeneralTypes.WEBSOCKET_FAILURE, error, timestamp: Date.now() }),
+    );
+    EventSocketClient.setEventCallback((event) => dispatch(handleEvent(event)));
+    const address = { connectionUrl, platform, webSocketConnector };
+    await EventSocketClient.initialize(token || Vadivi4.getToken(), { ...address, ...options });
+  };
+}
+
+/** With `reconnects`, the next connection brings the state up to date with what has happened until then. */
+export function close(reconnects = false): Operation<Promise<void>> {
+  return async (dispatch) => {
+    resynchronisesNext = reconnects;
+    disconnect();
+    dispatch({ type: GeneralTypes.WEBSOCKET_CLOSED, timestamp: Date.now() });
+  };
+}
+
+/** Tells the others in the channel, but not at each key. */
+export function userTyping(channelId: string, parentId: string): AsyncOperation {
+  return async (_dispatch, getState) => {
+    const state = getState();
+    const config = getConfig(state);
+    const memberCount = getCurrentChannelStats(state)?.member_count ?? 0;
+    const now = Date.now();
+    const isDue = now - lastTypingAt > Number(config.TimeBetweenUserTypingUpdatesMilliseconds);
+    const isSmallChannel = memberCount < Number(config.MaxNotificationsPerChannel);
+    if (isDue && isSmallChannel && config.EnableUserTypingMessages === "true") {
+      EventSocketClient.userTyping(channelId, parentId);
+      lastTypingAt = now;
+    }
+    return { data: true };
+  };
+}
+
+/** Posts that came before the connection, or while there was none. */
+function reloadCurrentPosts(): Operation {
+  return (dispatch, getState) => {
+    const channelId = getCurrentChannelId(getState());
+    if (channelId) dispatch(retryGetPostsAction(getPosts(channelId)));
+  };
+}
+
+export function doFirstConnect(time: number): Operation {
+  return (dispatch, getState) => {
+    if (getState().websocket.lastDisconnectAt > 0) dispatch(checkForModifiedUsers());
+    dispatch(reloadCurrentPosts());
+    dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
+  };
+}
+
+/** The user may have been taken out of the channel on screen. */
+function reloadChannels(teamId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const channelId = getCurrentChannelId(getState());
+    const { data } = await dispatch(fetchMyChannelsAndMembers(teamId));
+    if (!data) return;
+    dispatch(loadProfilesForDirect());
+    const isGone = !data.members.some((member) => member.channel_id === channelId);
+    if (isGone && channelId && getCurrentChannelId(getState()) === channelId) {
+      AppEventEmitter.emit(General.SWITCH_TO_DEFAULT_CHANNEL, teamId);
+    }
+  };
+}
+
+/** The user may have been taken out of the team on screen. */
+function reloadMemberships(teamId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { data } = await dispatch(getMyTeamMembers());
+    if (data && !getTeamMemberships(getState())[teamId]) dispatch(loseTeam(teamId));
+  };
+}
+
+/** Makes up for the events that were missed. */
+export function doReconnect(time: number): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const teamId = getCurrentTeamId(state);
+    if (teamId) {
+      dispatch(getStatusesByIds([getCurrentUserId(state), ...getVisibleTeammate(state)]));
+      dispatch(reloadChannels(teamId));
+      dispatch(reloadCurrentPosts());
+      dispatch(getMyTeamUnreads());
+      dispatch(reloadMemberships(teamId));
+    }
+    dispatch(checkForModifiedUsers());
+    dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
+  };
+}
