@@ -1,4 +1,5 @@
 import { createSelector } from "reselect";
+import { DEFAULT_MAX_MESSAGE_LENGTH } from "@/state/constants/composer";
 import { General } from "@/state/constants/general";
 import type { StoreState } from "@/state/types/store";
 import { isMinimumServerVersion } from "@/utils/state_helpers";
@@ -54,6 +55,9 @@ export function canUploadFilesOnMobile(state: StoreState): boolean {
 export function canDownloadFilesOnMobile(state: StoreState): boolean {
   return getConfig(state).EnableMobileFileDownload !== "false";
 }
+
+export const getMaxMessageLength = (state: StoreState): number =>
+  Number.parseInt(getConfig(state).MaxPostSize ?? "", 10) || DEFAULT_MAX_MESSAGE_LENGTH;
 
 export const getAutolinkedUrlSchemes = createSelector(
   [getConfig],

@@ -1,0 +1,214 @@
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
+import { LayoutAnimation, Pressable, useWindowDimensions, View } from "react-native";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { userTyping } from "@/actions/typing";
+import { Alert } from "@/components/alert_host/alert";
+import { SendButton } from "@/components/post_text_box/send_button";
+import { useDraftText } from "@/components/post_text_box/use_draft_text";
+import { useSend } from "@/components/post_text_box/use_send";
+import { useAppEvent } from "@/components/use_app_event";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { keepFocus } from "@/platform/keep_focus";
+import { addKeyboardListener } from "@/platform/keyboard";
+import { MessageInput } from "@/platform/message_input";
+import { MotionView } from "@/platform/motion_view";
+import type { MessageInputRef } from "@/platform/types/message_input";
+import { isChannelReadOnlyById } from "@/selectors/channels";
+import type { DraftPlace } from "@/selectors/drafts";
+import { getMaxMessageLength } from "@/selectors/general";
+import { INSERT_TO_COMMENT, INSERT_TO_DRAFT, MAX_CONTENT_HEIGHT } from "@/state/constants/composer";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+const FADE_DURATION = 100;
+const EXPANDED_SHARE = 0.8;
+
+export interface PostTextboxRef {
+  blur(): void;
+}
+
+interface MessageComposerProps {
+  ref?: Ref<PostTextboxRef>;
+  place: DraftPlace;
+}
+
+const animateNextLayout = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+
+/** The height of the on-screen keyboard. */
+function useKeyboardHeight(onHidden: () => void): number {
+  const [height, setHeight] = useState(0);
+  useEffect(
+    () =>
+      addKeyboardListener((frame) => {
+        animateNextLayout();
+        setHeight(frame?.height ?? 0);
+        if (!frame) {
+          onHidden();
+        }
+      }),
+    [],
+  );
+  return height;
+}
+
+function usePlaceholder(rootId: string, isReadOnly: boolean): string {
+  const { formatMessage } = useFormatter();
+  const channelDisplayName = useSelector((state: StoreState) => state.views.channel.displayName);
+  if (isReadOnly) {
+    return formatMessage({
+      id: "mobile.create_post.read_only",
+      defaultMessage: "This channel is read-only.",
+    });
+  }
+  return rootId
+    ? formatMessage({ id: "create_comment.addComment", defaultMessage: "Add a comment..." })
+    : formatMessage(
+        { id: "create_post.write", defaultMessage: "Write to {channelDisplayName}" },
+        { channelDisplayName },
+      );
+}
+
+/** The field and its buttons. Each place has a composer of its own, so that no text gets into another one. */
+export function MessageComposer({ ref, place }: MessageComposerProps) {
+  const { channelId, rootId } = place;
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const { formatMessage } = useFormatter();
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const maxLength = useSelector(getMaxMessageLength);
+  const isReadOnly = useSelector((state: StoreState) => isChannelReadOnlyById(state, channelId));
+  // What loads is the channel on screen, which a thread need not belong to.
+  const isLoading = useSelector((state: StoreState) => !rootId && state.views.channel.loading);
+  const placeholder = usePlaceholder(rootId, isReadOnly);
+  const windowHeight = useWindowDimensions().height;
+  const input = useRef<MessageInputRef>(null);
+  const cursor = useRef(0);
+  const [isExpanded, setIsExpanded] = useState(false);
+  const { text, getText, write, save } = useDraftText(place);
+  const send = useSend(place);
+  const keyboardHeight = useKeyboardHeight(() => input.current?.blur());
+  useImperativeHandle(ref, () => ({ blur: () => input.current?.blur() }));
+
+  const canSend = (message: string) => {
+    const { length } = message.trim();
+    return length > 0 && length <= maxLength && !isReadOnly && !isLoading;
+  };
+
+  const warnOfLength = (count: number) =>
+    Alert.alert(
+      formatMessage({ id: "mobile.message_length.title", defaultMessage: "Message Length" }),
+      formatMessage(
+        {
+          id: "mobile.message_length.message",
+          defaultMessage: "Your current message is too long. Current character count: {max}/{count}",
+        },
+        { max: maxLength, count },
+      ),
+    );
+
+  const handleTextChange = (next: string) => {
+    if (isLoading) {
+      return;
+    }
+    write(next);
+    const { length } = next.trim();
+    if (length > maxLength) {
+      warnOfLength(length);
+    }
+    if (next) {
+      dispatch(userTyping(channelId, rootId));
+    }
+  };
+
+  const handleSendMessage = () => {
+    const message = getText();
+    if (canSend(message)) {
+      send(message);
+      write("");
+      save();
+    }
+  };
+
+  useAppEvent(rootId ? INSERT_TO_COMMENT : INSERT_TO_DRAFT, (inserted: string) => {
+    // Of several open threads only the uppermost is meant.
+    if (getState().entities.posts.selectedPostId !== rootId) {
+      return;
+    }
+    const held = getText();
+    const position = held ? Math.min(cursor.current, held.length) : 0;
+    write(held.slice(0, position) + inserted + held.slice(position));
+    cursor.current = position + inserted.length;
+  });
+
+  const toggle = () => {
+    animateNextLayout();
+    setIsExpanded(!isExpanded);
+  };
+  const height = Math.max(EXPANDED_SHARE * windowHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
+  const isSendable = canSend(text);
+  return (
+    <View style={[styles.row, isExpanded && { height }]}>
+      <View style={styles.field}>
+        <MessageInput
+          ref={input}
+          value={isLoading ? "" : text}
+          onChangeText={handleTextChange}
+          onCursorMove={(position) => {
+            cursor.current = position;
+          }}
+          onBlur={save}
+          onEnter={handleSendMessage}
+          editable={!isReadOnly}
+          accessibilityLabel={placeholder}
+          placeholder={placeholder}
+          placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.5)}
+          maxHeight={MAX_CONTENT_HEIGHT}
+          fills={isExpanded}
+          style={styles.input}
+        />
+      </View>
+      <MotionView
+        pose={{ opacity: isSendable ? 1 : 0, scale: isSendable ? 1 : 0 }}
+        duration={FADE_DURATION}
+        aria-hidden={!isSendable}
+      >
+        <SendButton handleSendMessage={handleSendMessage} disabled={!isSendable} theme={theme} />
+      </MotionView>
+      {!isReadOnly && (
+        <Pressable
+          {...keepFocus}
+          accessibilityRole="button"
+          accessibilityLabel="Large text field"
+          accessibilityState={{ expanded: isExpanded }}
+          onPress={toggle}
+          style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+        >
+          <VectorIcon
+            type="ion"
+            name={isExpanded ? "ios-arrow-dropdown-circle" : "ios-arrow-dropup-circle"}
+            size={33}
+            style={styles.glyph}
+          />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  row: {
+    flexDirection: "row",
+    alignItems: "flex-end",
+    borderTopWidth: 1,
+    borderTopColor: changeOpacity(centerChannelColor, 0.2),
+  },
+  field: { flex: 1, alignSelf: "stretch", marginLeft: 10 },
+  input: { paddingVertical: 12, fontSize: 15, lineHeight: 20, color: centerChannelColor },
+  toggle: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
+  pressed: { opacity: 0.6 },
+  glyph: { color: changeOpacity(centerChannelColor, 0.9) },
+}));

@@ -1,0 +1,45 @@
+import { Pressable, View } from "react-native";
+import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
+import { keepFocus } from "@/platform/keep_focus";
+import type { ThemeRecord } from "@/state/types/preferences";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface SendButtonProps {
+  handleSendMessage: () => void;
+  disabled: boolean;
+  theme: ThemeRecord;
+}
+
+export function SendButton({ handleSendMessage, disabled, theme }: SendButtonProps) {
+  const styles = getStyles(theme);
+  return (
+    <Pressable
+      {...keepFocus}
+      accessibilityRole="button"
+      accessibilityLabel="Send"
+      disabled={disabled}
+      onPress={handleSendMessage}
+      style={styles.button}
+    >
+      {({ pressed }) => (
+        <View style={[styles.circle, disabled && styles.disabled, pressed && styles.pressed]}>
+          <PaperPlaneIcon width={15} height={13} color={theme.buttonColor} />
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ buttonBg }) => ({
+  button: { width: 40, height: 44, alignItems: "center", justifyContent: "center" },
+  circle: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: buttonBg,
+  },
+  disabled: { backgroundColor: changeOpacity(buttonBg, 0.3) },
+  pressed: { opacity: 0.6 },
+}));

@@ -1,0 +1,77 @@
+import { useImperativeHandle, useRef } from "react";
+import { StyleSheet, Text, TextInput, type TextInputKeyPressEvent, View } from "react-native";
+import type { MessageInputProps } from "./types/message_input";
+
+/** More than fits into a field that still grows. */
+const MEASURED_LENGTH = 2000;
+
+/** Only a browser knows this style. */
+const INVISIBLE: object = { visibility: "hidden" };
+
+/** Who types on the screen has a key to break the line, and a button to send. */
+const hasOwnKeyboard = () => matchMedia("(pointer: fine)").matches;
+
+function isEnter({ nativeEvent }: TextInputKeyPressEvent): boolean {
+  const event: object = nativeEvent;
+  return (
+    event instanceof KeyboardEvent &&
+    event.key === "Enter" &&
+    !event.shiftKey &&
+    // Enter also ends the composing of a word. Safari tells only by the old code of such keys.
+    !event.isComposing &&
+    event.keyCode !== 229
+  );
+}
+
+/** Where a message is written: grows with its text, and sends on Enter. */
+export function MessageInput({
+  ref,
+  value,
+  onCursorMove,
+  onEnter,
+  maxHeight,
+  fills,
+  style,
+  ...props
+}: MessageInputProps) {
+  const input = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => ({
+    blur: () => input.current?.blur(),
+    moveCursor(position) {
+      const element: unknown = input.current;
+      if (element instanceof HTMLTextAreaElement) {
+        element.setSelectionRange(position, position);
+      }
+    },
+  }));
+  return (
+    <View style={fills ? styles.filling : { maxHeight }}>
+      {!fills && (
+        // A text area has no height of its own; the same text beneath it has.
+        <Text aria-hidden style={[style, INVISIBLE]}>
+          {`${value.slice(0, MEASURED_LENGTH)}\u200b`}
+        </Text>
+      )}
+      <TextInput
+        {...props}
+        ref={input}
+        value={value}
+        multiline
+        submitBehavior="newline"
+        onSelectionChange={({ nativeEvent }) => onCursorMove(nativeEvent.selection.end)}
+        onKeyPress={(event) => {
+          if (isEnter(event) && hasOwnKeyboard()) {
+            event.preventDefault();
+            onEnter();
+          }
+        }}
+        style={[style, styles.field]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  filling: { flex: 1 },
+  field: { position: "absolute", top: 0, left: 0, width: "100%", height: "100%", outlineWidth: 0 },
+});

@@ -1,0 +1,17 @@
+import { createSelector } from "reselect";
+import { getUsers } from "@/selectors/common";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import type { StoreState } from "@/state/types/store";
+import { createIdsSelector } from "@/utils/state_helpers";
+import { displayUsername } from "@/utils/user_utils";
+
+const getTypingUserIds = createIdsSelector(
+  [(state: StoreState, channelId: string, rootId: string) => state.entities.typing[channelId + rootId]],
+  (typedAt = {}) => Object.keys(typedAt),
+);
+
+/** The names of those who are writing in the channel or, with a root post's id, in that thread. */
+export const getUsersTyping = createSelector(
+  [getTypingUserIds, getUsers, getTeammateNameDisplaySetting],
+  (userIds, profiles, nameDisplay) => userIds.map((id) => displayUsername(profiles[id], nameDisplay)),
+);
