@@ -16,7 +16,7 @@ export async function configureFetch(): Promise<true> {
   return true;
 }
 
-function connectivityOptions(): HttpRequestOptions {
+export function connectivityOptions(): HttpRequestOptions {
   const { useVPN, timeoutVPN } = getCachedConfig();
   return {
     waitsForConnectivity: useVPN === "true",

@@ -6,6 +6,8 @@ export interface HttpRequestOptions {
   headers?: Record<string, string>;
   body?: string | FormData | Blob;
   credentials?: RequestCredentials;
+  /** With "no-cors" a browser tells of any answer that there is one, but nothing of what it says. */
+  mode?: RequestMode;
   /** Wait for the network instead of failing at once. */
   waitsForConnectivity?: boolean;
   /** Seconds for the whole exchange; an upload may take as long as it needs. */
@@ -33,7 +35,7 @@ const DEFAULT_TIMEOUT_S = 30;
  * "cancelled" after the caller's signal.
  */
 export async function request(url: string, options: HttpRequestOptions = {}): Promise<HttpResponse> {
-  const { method, headers, body, credentials, signal } = options;
+  const { method, headers, body, credentials, mode, signal } = options;
   const abort = new AbortController();
   const cancel = () => abort.abort();
   if (signal?.aborted) cancel();
@@ -43,7 +45,7 @@ export async function request(url: string, options: HttpRequestOptions = {}): Pr
   const timer = isUpload && !options.timeout ? undefined : setTimeout(() => abort.abort(), limit);
   try {
     if (options.waitsForConnectivity) await waitForConnection(abort.signal);
-    const init = { method: method?.toUpperCase(), headers, body, credentials, signal: abort.signal };
+    const init = { method: method?.toUpperCase(), headers, body, credentials, mode, signal: abort.signal };
     const response = await fetch(url, init);
     reportServerAnswer(url);
     noteCookies(url, response.headers.get("set-cookie"));

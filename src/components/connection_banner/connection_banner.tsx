@@ -1,0 +1,127 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { logout } from "@/actions/session";
+import { Alert } from "@/components/alert_host/alert";
+import { type ConnectionKeeper, keepConnection } from "@/components/connection_banner/connection_keeper";
+import { setCurrentUserStatusOffline } from "@/components/connection_banner/current_user_status";
+import { useReadOnReturn } from "@/components/connection_banner/use_read_on_return";
+import { LocalizedText } from "@/components/localized_text";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { MotionView } from "@/platform/motion_view";
+import { getConnection } from "@/selectors/device";
+import { RequestStatus } from "@/state/constants/request_status";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+const HEIGHT = 38;
+const SLIDE_MS = 300;
+const COLOR_CHANGE_MS = 100;
+const GOOD_NEWS_MS = COLOR_CHANGE_MS + 500;
+
+/** With more failures in a row the address itself may be wrong, so the server is asked again. */
+const MOST_FAILURES = 3;
+
+const messages = {
+  offline: { id: "mobile.offlineIndicator.offline", defaultMessage: "No internet connection" },
+  connecting: { id: "mobile.offlineIndicator.connecting", defaultMessage: "Connecting..." },
+  connected: { id: "mobile.offlineIndicator.connected", defaultMessage: "Connected" },
+};
+
+/**
+ * Holds the live connection while it is mounted, and says so when there is none: in a bar that slides in over the
+ * top edge of the view around it.
+ */
+export function ConnectionBanner() {
+  const dispatch = useDispatch<Dispatch>();
+  const isOnline = useSelector(getConnection);
+  const socket = useSelector((state: StoreState) => state.requests.general.websocket);
+  const [place, setPlace] = useState<"hidden" | "shown" | "leaving">("hidden");
+  const keeper = useRef<ConnectionKeeper>(null);
+  const askToSignInAgain = useAuthenticationAlert();
+  useReadOnReturn();
+
+  const start = useEffectEvent(() =>
+    keepConnection(dispatch, { onUnreachable: () => setPlace("shown"), onFailure: askToSignInAgain }),
+  );
+  useEffect(() => {
+    keeper.current = start();
+    return () => keeper.current?.stop();
+  }, []);
+
+  const isConnected = isOnline && socket.status === RequestStatus.SUCCESS;
+  useEffect(() => {
+    const hasFailed = socket.status === RequestStatus.FAILURE;
+    if (!isOnline || hasFailed) {
+      setPlace("shown");
+    }
+    if (isOnline && hasFailed && (socket.error ?? 0) > MOST_FAILURES) {
+      keeper.current?.restart();
+    }
+  }, [isOnline, socket]);
+  useEffect(() => {
+    if (isConnected) {
+      const timer = setTimeout(() => setPlace((now) => (now === "shown" ? "leaving" : now)), GOOD_NEWS_MS);
+      return () => clearTimeout(timer);
+    }
+  }, [isConnected]);
+
+  if (place === "hidden") {
+    return null;
+  }
+  const isShown = place === "shown";
+  const state = isOnline ? (isConnected ? "connected" : "connecting") : "offline";
+  return (
+    <View pointerEvents="none" style={styles.window}>
+      <MotionView
+        from={{ translateY: -HEIGHT }}
+        pose={{ translateY: isShown ? 0 : -HEIGHT }}
+        duration={SLIDE_MS}
+        onRest={() => (isShown ? dispatch(setCurrentUserStatusOffline()) : setPlace("hidden"))}
+        style={styles.bar}
+      >
+        <MotionView pose={{ opacity: isConnected ? 1 : 0 }} duration={COLOR_CHANGE_MS} style={styles.good} />
+        <LocalizedText {...messages[state]} accessibilityLiveRegion="polite" style={styles.text} />
+        {state === "connecting" && <ActivityIndicator size="small" color="white" />}
+        {state === "connected" && <VectorIcon type="material" name="check" size={20} style={styles.icon} />}
+      </MotionView>
+    </View>
+  );
+}
+
+function useAuthenticationAlert(): () => void {
+  const dispatch = useDispatch<Dispatch>();
+  const { formatMessage } = useFormatter();
+  return () =>
+    Alert.alert(
+      formatMessage({ id: "mobile.authentication_error.title", defaultMessage: "Authentication Error" }),
+      formatMessage({
+        id: "mobile.authentication_error.message",
+        defaultMessage: "Velmora has encountered an error. Please re-authenticate to start a new session.",
+      }),
+      [
+        {
+          text: formatMessage({ id: "navbar_dropdown.logout", defaultMessage: "Logout" }),
+          onPress: () => dispatch(logout()),
+        },
+      ],
+      { cancelable: false },
+    );
+}
+
+const styles = StyleSheet.create({
+  window: { position: "absolute", top: 0, left: 0, right: 0, height: HEIGHT, overflow: "hidden" },
+  bar: {
+    height: HEIGHT,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "center",
+    gap: 8,
+    paddingHorizontal: 12,
+    backgroundColor: "#939393",
+  },
+  good: { position: "absolute", top: 0, left: 0, right: 0, bottom: 0, backgroundColor: "#629a41" },
+  text: { color: "white", fontSize: 12, fontWeight: "bold" },
+  icon: { color: "white" },
+});

@@ -1,0 +1,86 @@
+import { connection } from "@/actions/device";
+import { startPeriodicStatusUpdates, stopPeriodicStatusUpdates } from "@/actions/users";
+import { close, init } from "@/actions/websocket";
+import { checkConnection } from "@/client/server_ping";
+import { Vadivi4 } from "@/client/vadivi4";
+import { addAppStateListener } from "@/platform/app_state";
+import { addConnectivityListener, isConnected } from "@/platform/connectivity";
+import type { Dispatch } from "@/state/types/actions";
+
+const RETRY_DELAY_MS = 5000;
+
+interface Listeners {
+  /** The user has come back, and the server doesn't answer. */
+  onUnreachable: () => void;
+  /** There is no way to connect with this session. */
+  onFailure: () => void;
+}
+
+export interface ConnectionKeeper {
+  /** Gives up the present connection for a new one in a while. */
+  restart(): void;
+  stop(): void;
+}
+
+/** Holds the live connection for as long as the app is in front, the device online and the server there. */
+export function keepConnection(dispatch: Dispatch, listeners: Listeners): ConnectionKeeper {
+  let retry: ReturnType<typeof setTimeout> | undefined;
+  let latestCheck = 0;
+
+  /** An earlier check that is still waiting for its answer has no say any more. */
+  function supersede(): number {
+    clearTimeout(retry);
+    latestCheck += 1;
+    return latestCheck;
+  }
+
+  function open(): void {
+    dispatch(startPeriodicStatusUpdates());
+    dispatch(init()).catch(() => {
+      disconnect();
+      listeners.onFailure();
+    });
+  }
+
+  function disconnect(): void {
+    supersede();
+    dispatch(close(true));
+    dispatch(stopPeriodicStatusUpdates());
+  }
+
+  async function connect(isBack = false): Promise<void> {
+    const check = supersede();
+    const session = Vadivi4.sessionSignal;
+    const { hasInternet, serverReachable } = await checkConnection(isConnected());
+    if (check !== latestCheck || session.aborted) return;
+    dispatch(connection(hasInternet));
+    if (serverReachable) {
+      open();
+      return;
+    }
+    if (isBack) listeners.onUnreachable();
+    disconnect();
+    if (hasInternet) retryLater();
+  }
+
+  function retryLater(): void {
+    retry = setTimeout(connect, RETRY_DELAY_MS);
+  }
+
+  const stopListening = [
+    addConnectivityListener(() => connect()),
+    addAppStateListener((state) => (state === "active" ? connect(true) : disconnect())),
+  ];
+  connect();
+
+  return {
+    restart() {
+      disconnect();
+      retryLater();
+    },
+    stop() {
+      supersede();
+      for (const stop of stopListening) stop();
+    },
+  };
+}

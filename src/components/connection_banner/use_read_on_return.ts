@@ -1,0 +1,31 @@
+import { useEffect } from "react";
+import { useDispatch, useSelector } from "react-redux";
+import { markChannelViewedAndRead } from "@/actions/channel_view";
+import { addAppStateListener } from "@/platform/app_state";
+import { clearChannelNotifications } from "@/platform/channel_notifications";
+import { getCurrentChannelId } from "@/selectors/common";
+import type { Dispatch } from "@/state/types/actions";
+
+const DELAY_MS = 1000;
+
+/** Marks the channel on screen as read when the user comes back to the app, unless they go elsewhere at once. */
+export function useReadOnReturn(): void {
+  const dispatch = useDispatch<Dispatch>();
+  const channelId = useSelector(getCurrentChannelId);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const stopListening = addAppStateListener((state) => {
+      clearTimeout(timer);
+      if (state === "active" && channelId) {
+        timer = setTimeout(() => {
+          void clearChannelNotifications(channelId);
+          dispatch(markChannelViewedAndRead(channelId));
+        }, DELAY_MS);
+      }
+    });
+    return () => {
+      clearTimeout(timer);
+      stopListening();
+    };
+  }, [channelId]);
+}
