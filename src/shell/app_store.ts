@@ -5,6 +5,8 @@ import { askBeforeLeaving } from "@/platform/leave_guard";
 import { addPageMessageListener, becomeOnlyWriter, tellOtherPages } from "@/platform/page_lock";
 import { createAppStore } from "@/shell/create_store";
 import { silentCrashReporter } from "@/shell/silent_crash_reporter";
+import { SAVE_DRAFTS } from "@/state/constants/composer";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 /** The store of the running app, over what the device provides. */
 export const store = createAppStore({
@@ -15,7 +17,13 @@ export const store = createAppStore({
     addConnectivityListener(onChange);
   },
   onHidden: (callback) => {
-    addAppStateListener((state) => state === "background" && callback());
+    addAppStateListener((state) => {
+      if (state === "background") {
+        // What is being written must be in the state when the state is saved.
+        AppEventEmitter.emit(SAVE_DRAFTS);
+        callback();
+      }
+    });
   },
   askBeforeLeaving,
   becomeOnlyWriter,

@@ -4,7 +4,7 @@ import { selectPenultimateChannel } from "@/actions/channel_view";
 import { LocalizedText } from "@/components/localized_text";
 import { TranslatedMarkdownText } from "@/components/markdown/translated_markdown_text";
 import { useTheme } from "@/components/use_theme";
-import { getCurrentChannel } from "@/selectors/channels";
+import { getCurrentTeamId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
@@ -12,7 +12,7 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 export function ArchivedChannelNotice({ onCloseChannel }: { onCloseChannel?: () => void }) {
   const styles = getStyles(useTheme());
   const dispatch = useDispatch<Dispatch>();
-  const teamId = useSelector(getCurrentChannel)?.team_id ?? "";
+  const teamId = useSelector(getCurrentTeamId);
   const close = () => {
     void dispatch(selectPenultimateChannel(teamId));
     onCloseChannel?.();

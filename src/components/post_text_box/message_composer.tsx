@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { LayoutAnimation, Pressable, useWindowDimensions, View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { userTyping } from "@/actions/typing";
@@ -25,15 +25,6 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 const FADE_DURATION = 100;
 const EXPANDED_SHARE = 0.8;
-
-export interface PostTextboxRef {
-  blur(): void;
-}
-
-interface MessageComposerProps {
-  ref?: Ref<PostTextboxRef>;
-  place: DraftPlace;
-}
 
 const animateNextLayout = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
 
@@ -72,7 +63,7 @@ function usePlaceholder(rootId: string, isReadOnly: boolean): string {
 }
 
 /** The field and its buttons. Each place has a composer of its own, so that no text gets into another one. */
-export function MessageComposer({ ref, place }: MessageComposerProps) {
+export function MessageComposer({ place }: { place: DraftPlace }) {
   const { channelId, rootId } = place;
   const theme = useTheme();
   const styles = getStyles(theme);
@@ -91,7 +82,6 @@ export function MessageComposer({ ref, place }: MessageComposerProps) {
   const { text, getText, write, save } = useDraftText(place);
   const send = useSend(place);
   const keyboardHeight = useKeyboardHeight(() => input.current?.blur());
-  useImperativeHandle(ref, () => ({ blur: () => input.current?.blur() }));
 
   const canSend = (message: string) => {
     const { length } = message.trim();

@@ -1,9 +1,8 @@
-import type { Ref } from "react";
 import { View } from "react-native";
 import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { ArchivedChannelNotice } from "@/components/post_text_box/archived_channel_notice";
-import { MessageComposer, type PostTextboxRef } from "@/components/post_text_box/message_composer";
+import { MessageComposer } from "@/components/post_text_box/message_composer";
 import { TypingIndicator } from "@/components/typing/typing_indicator";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
@@ -16,12 +15,10 @@ import { isOutsideChannel } from "@/utils/channel_utils";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface PostTextboxProps {
-  ref?: Ref<PostTextboxRef>;
   /** The current channel unless told otherwise. */
   channelId?: string;
   /** Of the thread that is answered. */
   rootId?: string;
-  channelIsArchived?: boolean;
   onCloseChannel?: () => void;
 }
 
@@ -79,20 +76,12 @@ function getNotice(state: StoreState, channelId: string): MessageDescriptor | un
 }
 
 /** Where messages are written, at the bottom of a channel or of a thread. */
-export function PostTextbox({
-  ref,
-  channelId: givenChannelId,
-  rootId = "",
-  channelIsArchived,
-  onCloseChannel,
-}: PostTextboxProps) {
+export function PostTextbox({ channelId: givenChannelId, rootId = "", onCloseChannel }: PostTextboxProps) {
   const styles = getStyles(useTheme());
   const currentChannelId = useSelector(getCurrentChannelId);
   const channelId = givenChannelId ?? currentChannelId;
   const notice = useSelector((state: StoreState) => getNotice(state, channelId));
-  const isArchived = useSelector(
-    (state: StoreState) => channelIsArchived || Boolean(getChannel(state, channelId)?.delete_at),
-  );
+  const isArchived = useSelector((state: StoreState) => Boolean(getChannel(state, channelId)?.delete_at));
   if (notice) {
     return (
       <View style={styles.notice}>
@@ -106,7 +95,7 @@ export function PostTextbox({
       {isArchived ? (
         <ArchivedChannelNotice onCloseChannel={onCloseChannel} />
       ) : (
-        <MessageComposer key={rootId || channelId} ref={ref} place={{ channelId, rootId }} />
+        <MessageComposer key={rootId || channelId} place={{ channelId, rootId }} />
       )}
     </View>
   );
