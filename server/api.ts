@@ -37,7 +37,7 @@ const findRoute = createRouter([
 /** Answers a request below "/api/v4". Whatever happens, the answer is a record or a picture. */
 export async function answerApi(
   server: ChatServer,
-  { method = "GET", headers }: IncomingMessage,
+  { method = "GET", headers }: Pick<IncomingMessage, "method" | "headers">,
   url: URL,
   body: RequestBody,
 ): Promise<Reply> {

@@ -1,6 +1,6 @@
 import type { IncomingMessage } from "node:http";
 import type { Duplex } from "node:stream";
-import { type RawData, type WebSocket, WebSocketServer } from "ws";
+import { type RawData, WebSocketServer } from "ws";
 import type { ChatServer } from "./chat_server";
 import { followConnection } from "./presence";
 import { readToken, type Session } from "./sessions";
@@ -14,8 +14,17 @@ export interface LiveEvent {
   broadcast?: Partial<Record<"channel_id" | "team_id" | "user_id" | "user_activity", string>>;
 }
 
+/** What is needed of a socket, so that tests can do without a real one. */
+export interface OpenSocket {
+  on(event: "message", listener: (message: RawData) => void): unknown;
+  on(event: "close" | "error", listener: () => void): unknown;
+  send(text: string): void;
+  close(): void;
+  terminate(): void;
+}
+
 interface Connection {
-  socket: WebSocket;
+  socket: OpenSocket;
   session?: Session;
   sent: number;
 }
@@ -38,23 +47,28 @@ export class LiveSockets {
       stream.end("HTTP/1.1 503 Service Unavailable\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
       return;
     }
-    this.acceptor.handleUpgrade(request, stream, head, (socket) => {
-      const connection: Connection = { socket, sent: 0 };
-      this.connections.add(connection);
-      const timer = setTimeout(() => {
-        if (!connection.session) {
-          socket.close();
-        }
-      }, SIGN_IN_TIME_MS);
-      socket.on("error", () => socket.terminate());
-      socket.on("close", () => {
-        clearTimeout(timer);
-        this.connections.delete(connection);
-        this.announceLeaving(connection.session);
-      });
-      socket.on("message", (message) => this.receive(connection, message));
-      this.signIn(connection, readToken(request.headers).token);
+    this.acceptor.handleUpgrade(request, stream, head, (socket) =>
+      this.accept(socket, readToken(request.headers).token),
+    );
+  }
+
+  /** Without the token of a session, the other side has to sign in soon. */
+  accept(socket: OpenSocket, token = ""): void {
+    const connection: Connection = { socket, sent: 0 };
+    this.connections.add(connection);
+    const timer = setTimeout(() => {
+      if (!connection.session) {
+        socket.close();
+      }
+    }, SIGN_IN_TIME_MS);
+    socket.on("error", () => socket.terminate());
+    socket.on("close", () => {
+      clearTimeout(timer);
+      this.connections.delete(connection);
+      this.announceLeaving(connection.session);
     });
+    socket.on("message", (message) => this.receive(connection, message));
+    this.signIn(connection, token);
   }
 
   send(userIds: Iterable<string> | "everyone", event: LiveEvent): void {

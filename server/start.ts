@@ -12,6 +12,7 @@ import { createStore, type SeedChoice } from "./seed/create_store";
 import { Sessions } from "./sessions";
 import { answerSignOn } from "./single_sign_on";
 import { answerStatic } from "./static_files";
+import type { Store } from "./store";
 
 export const SERVER_VERSION = "5.18.0";
 
@@ -35,6 +36,21 @@ export interface RunningServer {
   close(): Promise<void>;
 }
 
+/** Everything but the network. */
+export function createChatServer(url: string, store: Store): ChatServer {
+  const server: ChatServer = {
+    url,
+    store,
+    config: createClientConfig(url, SERVER_VERSION),
+    version: SERVER_VERSION,
+    sessions: new Sessions(),
+    sockets: new LiveSockets(() => server),
+    events: new Events(() => server),
+    quirks: { ...NO_QUIRKS },
+  };
+  return server;
+}
+
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
   const { host = "127.0.0.1", seed = "demo" } = options;
   const http = createServer();
@@ -44,16 +60,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   const port = typeof address === "object" && address ? address.port : options.port;
   const url = `http://${host === "0.0.0.0" ? "localhost" : host}:${port}`;
 
-  const server: ChatServer = {
-    url,
-    store: createStore(seed, url),
-    config: createClientConfig(url, SERVER_VERSION),
-    version: SERVER_VERSION,
-    sessions: new Sessions(),
-    sockets: new LiveSockets(() => server),
-    events: new Events(() => server),
-    quirks: { ...NO_QUIRKS },
-  };
+  const server = createChatServer(url, createStore(seed, url));
   const controls = options.controls ? createControls(server, seed) : undefined;
 
   async function answer(
@@ -143,7 +150,7 @@ function send(response: ServerResponse, { status, headers, body }: Reply): void 
     .end(content);
 }
 
-function describeError(error: unknown): Reply {
+export function describeError(error: unknown): Reply {
   if (error instanceof ApiError) {
     return new Reply({ id: error.id, message: error.message, status_code: error.status }, {}, error.status);
   }
