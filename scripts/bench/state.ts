@@ -1,8 +1,7 @@
 import { monitorEventLoopDelay } from "node:perf_hooks";
-import { fileURLToPath } from "node:url";
-import { createViteServer } from "vitest/node";
 
 import type { ActionRecord } from "@/state/types/actions";
+import { openAppModules } from "../app_modules";
 import type { BenchRow } from "../bench";
 
 interface Size {
@@ -17,22 +16,12 @@ const TEAMS = 5;
 const RECENT_CHANNELS = 25;
 const RUNS = 300;
 
-/** The browser's variants of the modules, as the tests get them. */
 async function loadModules() {
-  process.env.NODE_ENV = "production";
-  const vite = await createViteServer({
-    root: fileURLToPath(new URL("../..", import.meta.url)),
-    configFile: "vitest.config.ts",
-    logLevel: "error",
-    server: { middlewareMode: true, ws: false, watch: null },
-    optimizeDeps: { noDiscovery: true },
-  });
-  const [store, device, fixtures] = await Promise.all([
-    vite.ssrLoadModule("/src/shell/create_store.ts") as Promise<typeof import("@/shell/create_store")>,
-    vite.ssrLoadModule("/src/shell/test_facilities.ts") as Promise<typeof import("@/shell/test_facilities")>,
-    vite.ssrLoadModule("/src/state/seed_state.ts") as Promise<typeof import("@/state/seed_state")>,
-  ]);
-  return { ...store, ...device, ...fixtures, close: () => vite.close() };
+  const { load, close } = await openAppModules();
+  const store = (await load("/src/shell/create_store.ts")) as typeof import("@/shell/create_store");
+  const device = (await load("/src/shell/test_facilities.ts")) as typeof import("@/shell/test_facilities");
+  const fixtures = (await load("/src/state/seed_state.ts")) as typeof import("@/state/seed_state");
+  return { ...store, ...device, ...fixtures, close };
 }
 
 type Modules = Awaited<ReturnType<typeof loadModules>>;
