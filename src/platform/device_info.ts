@@ -15,6 +15,7 @@ export const deviceInfo: DeviceInfo = {
   brand: Device.brand ?? "",
   deviceId: Device.modelId ?? Device.designName ?? "",
   deviceType: isTablet() ? "Tablet" : "Handset",
+  uniqueId: Application.getAndroidId(),
   isEmulator: !Device.isDevice,
   manufacturer: Device.manufacturer ?? "",
   maxMemory: Device.totalMemory ?? 0,

@@ -14,6 +14,7 @@ export const deviceInfo: DeviceInfo = {
   brand: "",
   deviceId: "",
   deviceType: isTablet() ? "Tablet" : "Handset",
+  uniqueId: "",
   isEmulator: false,
   manufacturer: "",
   maxMemory: 0,

@@ -32,7 +32,10 @@ export function addPushListener(listener: PushListener): () => void {
   const subscriptions = [
     addPushTokenListener(({ data }) => listener.onToken(String(data))),
     addNotificationReceivedListener((notification) => listener.onReceived(messageOf(notification))),
-    addNotificationResponseReceivedListener(({ notification }) => listener.onOpened(messageOf(notification))),
+    addNotificationResponseReceivedListener(({ notification, userText }) => {
+      if (userText) listener.onReplied(messageOf(notification), userText);
+      else listener.onOpened(messageOf(notification));
+    }),
   ];
   // Without a push service in the build there is no token, and the app works without pushes.
   requestPermissionsAsync()

@@ -13,6 +13,8 @@ import { OptionsSheetHost } from "@/components/options_sheet/options_sheet_host"
 import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
 import { getCurrentLocale } from "@/selectors/common";
+import { isAppLocked } from "@/shell/device_gate";
+import { LockScreen } from "@/shell/lock_screen";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useLiveValue } from "@/utils/live_value";
@@ -60,6 +62,7 @@ interface AppFrameProps {
 /** The app's window: the open screens and, beside them, what can show at any time. */
 export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   const [root] = useLiveValue(openScreens);
+  const isLocked = useLiveValue(isAppLocked);
   return (
     <Provider store={store}>
       <SafeAreaProvider initialMetrics={initialWindowMetrics ?? noInsets}>
@@ -72,7 +75,8 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
             <ToastHost />
           </View>
           <OptionsSheetHost />
-          <AlertHost />
+          {isLocked && <LockScreen />}
+          <AlertHost isLocked={isLocked} />
         </LocaleRoot>
       </SafeAreaProvider>
     </Provider>

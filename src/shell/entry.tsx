@@ -1,10 +1,24 @@
 import { registerRootComponent } from "expo";
+import { useEffect } from "react";
+import { ProcessFlags } from "@/client/process_flags";
 import { AppFrame } from "@/shell/app_frame";
 import { store } from "@/shell/app_store";
-import { launch } from "@/shell/launcher";
+import { handleError } from "@/shell/error_handler";
+import { launch, relaunch } from "@/shell/launcher";
 import { getScreenComponent } from "@/shell/screen_registry";
 
-registerRootComponent(() => (
-  <AppFrame store={store} getComponent={getScreenComponent} onCrash={(error) => console.error(error)} />
-));
-void launch();
+function App() {
+  useEffect(() => {
+    if (ProcessFlags.appStarted) void relaunch(store);
+  }, []);
+  return (
+    <AppFrame
+      store={store}
+      getComponent={getScreenComponent}
+      onCrash={(error) => store.dispatch(handleError(error, true))}
+    />
+  );
+}
+
+registerRootComponent(App);
+void launch(store);

@@ -1,31 +1,98 @@
 import "@/client/transport";
+import { setDeepLinkURL } from "@/actions/root";
 import { loadMe } from "@/actions/session";
 import { type AppCredentials, getAppCredentials } from "@/client/credentials";
+import { ProcessFlags } from "@/client/process_flags";
+import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator } from "@/components/navigator/navigator";
-import { store } from "@/shell/app_store";
+import { registerServiceWorker } from "@/platform/service_worker";
+import { shareBridge } from "@/platform/share_bridge";
+import { getLaunchUrl } from "@/platform/urls";
+import { getCurrentUserId } from "@/selectors/common";
+import type { AppStore } from "@/shell/create_store";
+import { checkIfDeviceIsTrusted, handleAuthentication, isAppLocked } from "@/shell/device_gate";
+import { followLifecycle } from "@/shell/lifecycle";
+import { handleManagedConfig, ManagedConfig } from "@/shell/managed_config";
+import { startPushNotifications } from "@/shell/push_notifications";
+import { forgetUser } from "@/shell/session_end";
+import { startTelemetry } from "@/shell/telemetry_report";
+import { GeneralTypes } from "@/state/action_types/general";
+import { UserTypes } from "@/state/action_types/users";
+import { Telemetry } from "@/utils/telemetry";
 
-function launchEntry(credentials: AppCredentials | undefined): void {
-  if (credentials) {
-    void store.dispatch(loadMe());
-    Navigator.resetTo({
-      screen: "Channel",
-      title: "",
-      animationType: "none",
-      navigatorStyle: { barHidden: true },
-      passProps: { disableTermsModal: false },
-    });
-  } else {
-    Navigator.resetTo({
-      screen: "SelectServer",
-      title: "",
-      animationType: "none",
-      navigatorStyle: { barHidden: true },
-      passProps: { allowOtherServers: false },
-    });
+const fullScreen = {
+  title: "",
+  animationType: "fade",
+  navigatorStyle: { barHidden: true, screenBackgroundColor: "transparent" },
+} as const;
+
+const startOnSelectServer = () =>
+  void Navigator.startSingleScreen({
+    ...fullScreen,
+    screen: "SelectServer",
+    passProps: { allowOtherServers: ManagedConfig.allowOtherServers },
+  });
+
+const startOnChannel = (skipMetrics = false) =>
+  void Navigator.startSingleScreen({ ...fullScreen, screen: "Channel", passProps: { skipMetrics } });
+
+/** Resolves to the credentials of the user who is signed in, once the state is that user's too. */
+async function findSession(store: AppStore): Promise<AppCredentials | undefined> {
+  const [credentials] = await Promise.all([getAppCredentials(), store.restored]);
+  const userId = getCurrentUserId(store.getState());
+  if (userId && userId !== Vadivi4.userId) {
+    // Whoever signs in next must not find what somebody else has left.
+    store.dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+    if (!credentials) store.dispatch(forgetUser());
+    // The logout is announced a turn later, and only concerns an app that has started.
+    await new Promise((resolve) => setTimeout(resolve));
+    await store.whenPurged();
   }
+  if (credentials && !store.getState().entities.general.credentials.url) {
+    store.dispatch({ type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url: credentials.server } });
+  }
+  return credentials;
 }
 
-export async function launch(): Promise<void> {
-  const [credentials] = await Promise.all([getAppCredentials(), store.restored]);
-  launchEntry(credentials);
+/** Opens the app's first screen, also after a logout and a restart. */
+function launchEntry({ dispatch }: AppStore, credentials?: AppCredentials): void {
+  Telemetry.start(["start:select_server_screen", "start:channel_screen"]);
+  if (credentials) {
+    void dispatch(loadMe());
+    startOnChannel();
+  } else {
+    startOnSelectServer();
+  }
+  Telemetry.startSinceLaunch(["start:splash_screen"]);
+  ProcessFlags.appStarted = true;
+}
+
+async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Promise<void> {
+  const { dispatch } = store;
+  await dispatch(handleManagedConfig(credentials !== undefined));
+  const { enabled, inAppPinCode, jailbreakProtection } = ManagedConfig;
+  // The first screen opens under the cover that the gate takes away.
+  isAppLocked.set(enabled && inAppPinCode);
+  launchEntry(store, credentials);
+  if (enabled && jailbreakProtection) void dispatch(checkIfDeviceIsTrusted());
+  if (enabled && inAppPinCode && !(await dispatch(handleAuthentication()))) return;
+  dispatch(setDeepLinkURL((await getLaunchUrl()) ?? ""));
+}
+
+export async function launch(store: AppStore): Promise<void> {
+  startTelemetry(store.getState);
+  const session = findSession(store);
+  startPushNotifications(store, session);
+  followLifecycle(store, (credentials) => launchEntry(store, credentials));
+  void registerServiceWorker();
+  if (shareBridge.isOpened) ProcessFlags.appStarted = true;
+  else await runLaunchStep(store, await session);
+}
+
+/** For a system that shows the app anew while its process still lives. */
+export async function relaunch(store: AppStore): Promise<void> {
+  const credentials = await getAppCredentials();
+  if (shareBridge.isOpened) await runLaunchStep(store, credentials);
+  else if (credentials) startOnChannel(true);
+  else startOnSelectServer();
 }

@@ -11,6 +11,8 @@ export interface AlertOptions {
   cancelable?: boolean;
   /** Called when the alert is closed without a button. */
   onDismiss?: () => void;
+  /** Shows before all others, and also while the app is locked. */
+  isUrgent?: boolean;
 }
 
 export interface OpenAlert {
@@ -20,6 +22,7 @@ export interface OpenAlert {
   buttons: readonly AlertButton[];
   cancelable: boolean;
   onDismiss?: () => void;
+  isUrgent: boolean;
 }
 
 /** The first one shows; the others wait for their turn. */
@@ -28,16 +31,18 @@ export const alerts = createLiveValue<readonly OpenAlert[]>([]);
 let asked = 0;
 
 export const Alert = {
-  /** Asks or tells the user something, wherever they are in the app. */
+  /** Asks or tells the user something, wherever they are in the app. Returns the id by which to take it back. */
   alert(
     title: string,
     message = "",
     buttons: readonly AlertButton[] = [{ text: "OK" }],
     options: AlertOptions = {},
-  ): void {
+  ): number {
     asked += 1;
-    const { cancelable = buttons.every(({ onPress }) => !onPress), onDismiss } = options;
-    alerts.set([...alerts.get(), { id: asked, title, message, buttons, cancelable, onDismiss }]);
+    const { cancelable = buttons.every(({ onPress }) => !onPress), onDismiss, isUrgent = false } = options;
+    const alert = { id: asked, title, message, buttons, cancelable, onDismiss, isUrgent };
+    alerts.set(isUrgent ? [alert, ...alerts.get()] : [...alerts.get(), alert]);
+    return asked;
   },
 };
 

@@ -5,9 +5,13 @@ import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { useLiveValue } from "@/utils/live_value";
 
-/** Draws the alerts, one after the other. It stands beside the screens, so that it outlives them. */
-export function AlertHost() {
-  const current = useLiveValue(alerts)[0];
+/**
+ * Draws the alerts, one after the other. It stands beside the screens, so that it outlives them. While the app is
+ * locked, only what is urgent shows.
+ */
+export function AlertHost({ isLocked }: { isLocked: boolean }) {
+  const [first] = useLiveValue(alerts);
+  const current = isLocked && !first?.isUrgent ? undefined : first;
   const shown = useLastDefined(current);
   const { centerChannelColor } = useTheme();
   if (!shown) {

@@ -8,6 +8,7 @@ export interface DeviceInfo {
   brand: string;
   deviceId: string;
   deviceType: string;
+  uniqueId: string;
   isEmulator: boolean;
   manufacturer: string;
   maxMemory: number;

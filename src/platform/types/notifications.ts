@@ -24,4 +24,6 @@ export interface PushListener {
   onToken(token: string): void;
   onReceived(message: PushMessage): void;
   onOpened(message: PushMessage): void;
+  /** The user has typed an answer into the notification. */
+  onReplied(message: PushMessage, text: string): void;
 }

@@ -1,8 +1,4 @@
-export interface Breadcrumb {
-  category: string;
-  message: string;
-  data?: Record<string, string>;
-}
+import type { Breadcrumb } from "@/actions/crash_reports";
 
 /** Where the store tells what happened before a crash, and what failed without one. */
 export interface CrashReporter {

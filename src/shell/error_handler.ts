@@ -1,0 +1,48 @@
+import { logError } from "@/actions/conventions";
+import { captureJSException } from "@/actions/crash_reports";
+import { purgeOfflineStore } from "@/actions/root";
+import { close, init } from "@/actions/websocket";
+import { Vadivi4 } from "@/client/vadivi4";
+import { Alert } from "@/components/alert_host/alert";
+import { DEFAULT_LOCALE, getLocalizedMessage } from "@/i18n/translations";
+import { getCurrentUserId } from "@/selectors/common";
+import type { Operation } from "@/state/types/actions";
+
+/** In plain English, since the language of the state may be what broke. */
+const getText = (id: string) => getLocalizedMessage(DEFAULT_LOCALE, `mobile.error_handler.${id}`) ?? "";
+
+function offerRelaunch(): Operation {
+  return (dispatch) => {
+    const relaunch = () => dispatch(purgeOfflineStore());
+    const buttons = [{ text: getText("button"), onPress: relaunch }];
+    Alert.alert(getText("title"), getText("description"), buttons, { cancelable: false });
+  };
+}
+
+/** The connection may have lost its thread with the error: a new one makes up for what it missed. */
+function reconnect(isSignedIn: boolean): Operation {
+  return (dispatch) => {
+    void dispatch(close(true));
+    if (isSignedIn) void dispatch(init());
+  };
+}
+
+let isBusy = false;
+
+/** Takes what nobody has caught. After a fatal error no screen is left, and only a fresh start helps. */
+export function handleError(thrown: unknown, isFatal: boolean): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    captureJSException(thrown, isFatal, { getState });
+    if (isFatal) dispatch(offerRelaunch());
+    // What fails while an error is dealt with must not start it all over again.
+    if (isBusy) return;
+    isBusy = true;
+    try {
+      dispatch(reconnect(!isFatal && getCurrentUserId(getState()) !== ""));
+      const error = thrown instanceof Error ? thrown : { message: String(thrown) };
+      if (Vadivi4.getUrl()) await dispatch(logError(error));
+    } finally {
+      isBusy = false;
+    }
+  };
+}

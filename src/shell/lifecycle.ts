@@ -1,0 +1,95 @@
+import { selectDefaultChannel } from "@/actions/channel_view";
+import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/actions/device";
+import { loadRetentionPolicy, setAppState } from "@/actions/general";
+import { loadServerConfig, setDeepLinkURL, startDataCleanup } from "@/actions/root";
+import { loadMe } from "@/actions/session";
+import { configureAnalytics } from "@/client/analytics";
+import { type AppCredentials, getAppCredentials } from "@/client/credentials";
+import { ProcessFlags } from "@/client/process_flags";
+import { Navigator } from "@/components/navigator/navigator";
+import { addAppStateListener, getAppState } from "@/platform/app_state";
+import { isTablet } from "@/platform/device_info";
+import { addManagedConfigListener } from "@/platform/managed_configuration";
+import type { AppStateName } from "@/platform/types/app_state";
+import { setUncaughtErrorHandler } from "@/platform/uncaught_errors";
+import { addUrlListener } from "@/platform/urls";
+import { addWindowSizeListener, getWindowSize } from "@/platform/window_size";
+import { getConfig } from "@/selectors/general";
+import type { AppStore } from "@/shell/create_store";
+import { handleAuthentication, isAppLocked } from "@/shell/device_gate";
+import { handleError } from "@/shell/error_handler";
+import { handleManagedConfig, ManagedConfig } from "@/shell/managed_config";
+import { handleServerVersion } from "@/shell/server_upgrade";
+import { forgetUser } from "@/shell/session_end";
+import { General } from "@/state/constants/general";
+import { NavigationTypes } from "@/state/constants/navigation";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+/** Whoever comes back sooner has hardly put the device down. */
+const TRUSTED_ABSENCE_MS = 5000;
+
+export type LaunchEntry = (credentials?: AppCredentials) => void;
+
+/** Answers what happens to the app as a whole, from now until the process ends. */
+export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void {
+  const { dispatch, getState } = store;
+  let inBackgroundSince = 0;
+
+  function reportWindowSize(): void {
+    const { height, width } = getWindowSize();
+    if (isTablet()) dispatch(setDeviceAsTablet());
+    dispatch(setDeviceOrientation(height > width ? "PORTRAIT" : "LANDSCAPE"));
+    dispatch(setDeviceDimensions(height, width));
+  }
+
+  function onAppStateChange(state: AppStateName): void {
+    void dispatch(setAppState(state === "active"));
+    const isGuarded = ManagedConfig.enabled && ManagedConfig.inAppPinCode;
+    if (state === "background") {
+      inBackgroundSince = Date.now();
+      // Covered now, so that not even the first moment after the return shows anything.
+      isAppLocked.set(isGuarded);
+      dispatch(startDataCleanup());
+    } else if (isGuarded) {
+      void dispatch(handleAuthentication(Date.now() - inBackgroundSince >= TRUSTED_ABSENCE_MS));
+    }
+  }
+
+  async function onLogout(): Promise<void> {
+    if (!ProcessFlags.appStarted) return;
+    dispatch(forgetUser());
+    void Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });
+    await store.whenPurged();
+    launchEntry();
+  }
+
+  async function onRestart(): Promise<void> {
+    void Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });
+    await dispatch(loadServerConfig());
+    await dispatch(loadMe());
+    dispatch(loadRetentionPolicy(getConfig(getState())));
+    reportWindowSize();
+    launchEntry(await getAppCredentials());
+  }
+
+  AppEventEmitter.on(NavigationTypes.NAVIGATION_RESET, onLogout);
+  AppEventEmitter.on(NavigationTypes.RESTART_APP, onRestart);
+  AppEventEmitter.on(General.CONFIG_CHANGED, configureAnalytics);
+  AppEventEmitter.on(General.SERVER_VERSION_CHANGED, (version: string) =>
+    dispatch(handleServerVersion(version)),
+  );
+  AppEventEmitter.on(General.SWITCH_TO_DEFAULT_CHANNEL, (teamId: string) =>
+    dispatch(selectDefaultChannel(teamId)),
+  );
+
+  reportWindowSize();
+  addWindowSizeListener(reportWindowSize);
+  void dispatch(setAppState(getAppState() === "active"));
+  addAppStateListener(onAppStateChange);
+  addUrlListener((url) => dispatch(setDeepLinkURL(url)));
+  addManagedConfigListener(async () => {
+    const credentials = await getAppCredentials();
+    await dispatch(handleManagedConfig(credentials !== undefined));
+  });
+  setUncaughtErrorHandler((error, isFatal) => dispatch(handleError(error, isFatal)));
+}

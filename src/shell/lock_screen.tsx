@@ -1,0 +1,37 @@
+import { Pressable, StyleSheet, Text } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { AppLogo } from "@/components/app_logo";
+import { useTheme } from "@/components/use_theme";
+import { quitApp } from "@/platform/device_security";
+import { WindowLayer } from "@/platform/window_layer";
+import { getGateText, handleAuthentication } from "@/shell/device_gate";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+/**
+ * Covers everything that the app shows until the owner of the device has come in. A browser can't be left for good,
+ * so a press lets whoever was refused try again.
+ */
+export function LockScreen() {
+  const dispatch = useDispatch<Dispatch>();
+  const text = useSelector((state: StoreState) => getGateText(state, "secured_by"));
+  const { sidebarHeaderBg, sidebarHeaderTextColor: color } = useTheme();
+  return (
+    <WindowLayer label={text} onBack={quitApp}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={text}
+        onPress={() => dispatch(handleAuthentication(false))}
+        style={[styles.page, { backgroundColor: sidebarHeaderBg }]}
+      >
+        <AppLogo width={72} height={72} color={color} />
+        <Text style={[styles.text, { color }]}>{text}</Text>
+      </Pressable>
+    </WindowLayer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: "center", justifyContent: "center", gap: 24 },
+  text: { fontSize: 16 },
+});

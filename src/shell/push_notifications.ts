@@ -1,0 +1,115 @@
+import { retryGetPostsAction } from "@/actions/channel_posts";
+import { markChannelViewedAndRead } from "@/actions/channel_view";
+import { setDeviceToken } from "@/actions/general";
+import { getPosts } from "@/actions/received_posts";
+import { createPostForNotificationReply, loadFromPushNotification } from "@/actions/root";
+import { getAppCredentials } from "@/client/credentials";
+import { ProcessFlags } from "@/client/process_flags";
+import { Vadivi4 } from "@/client/vadivi4";
+import { getLocalizedMessage } from "@/i18n/translations";
+import { getAppState } from "@/platform/app_state";
+import { setBadge, showNotification } from "@/platform/local_notifications";
+import { addPushListener, getLaunchNotification } from "@/platform/push";
+import type { PushMessage } from "@/platform/types/notifications";
+import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
+import type { AppStore } from "@/shell/create_store";
+import { General } from "@/state/constants/general";
+import { ViewTypes } from "@/state/constants/view";
+import type { Dispatch } from "@/state/types/actions";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+/** What the screens learn of a notification. */
+export interface OpenedNotification {
+  data: Record<string, string>;
+  message?: string;
+  /** The app has posted it itself, and it leads nowhere. */
+  localNotification?: boolean;
+}
+
+const toOpened = ({ data, message, userInfo }: PushMessage): OpenedNotification => ({
+  data,
+  message,
+  localNotification: userInfo?.localNotification === true,
+});
+
+/** Resolves once it is known who is signed in, if anybody is. */
+type SessionReady = Promise<unknown>;
+
+type PushStore = Pick<AppStore, "dispatch" | "getState">;
+
+function loadNews(dispatch: Dispatch, channelId: string | undefined): void {
+  if (channelId) void dispatch(retryGetPostsAction(getPosts(channelId)));
+}
+
+/** Sends what was typed into a notification, and says so there when it could not be sent. */
+async function reply(
+  { dispatch, getState }: PushStore,
+  data: PushMessage["data"],
+  message: string,
+): Promise<void> {
+  const { channel_id = "", root_id, post_id, badge = "" } = data;
+  const credentials = await getAppCredentials();
+  const threadId = root_id || post_id;
+  const post = { user_id: Vadivi4.userId, channel_id, root_id: threadId, parent_id: threadId, message };
+  const sent = credentials && (await dispatch(createPostForNotificationReply(post)));
+  if (!sent?.data) {
+    const text = getLocalizedMessage(getCurrentLocale(getState()), "mobile.reply_post.failed") ?? "";
+    await showNotification({ message: text, userInfo: { localNotification: true, localTest: true } });
+    return;
+  }
+  loadNews(dispatch, channel_id);
+  dispatch(markChannelViewedAndRead(channel_id));
+  if (Number.parseInt(badge, 10) >= 0) await setBadge(Number.parseInt(badge, 10));
+}
+
+/** Connects the device's notifications with the app; they may arrive before it has started. */
+export function startPushNotifications({ dispatch, getState }: PushStore, ready: SessionReady): void {
+  let deviceToken = "";
+  let isRegistered = false;
+
+  async function register(token: string): Promise<void> {
+    deviceToken = `${General.PUSH_NOTIFY_ANDROID}:${token}`;
+    await ready;
+    ProcessFlags.deviceToken = deviceToken;
+    if (isRegistered) return;
+    isRegistered = true;
+    void dispatch(setDeviceToken(deviceToken));
+  }
+
+  async function open(notification: OpenedNotification, isLaunch: boolean): Promise<void> {
+    AppEventEmitter.emit("close_channel_drawer");
+    // The channel screen then leaves the choice of the first channel to the notification.
+    if (isLaunch) ProcessFlags.appStartedFromPushNotification = true;
+    await dispatch(loadFromPushNotification(notification, true));
+    if (!ProcessFlags.appStartedFromPushNotification) AppEventEmitter.emit(ViewTypes.NOTIFICATION_TAPPED);
+  }
+
+  async function handle(message: PushMessage, isOpened: boolean): Promise<void> {
+    const isLaunch = !ProcessFlags.appStarted;
+    const isInFront = getAppState() === "active";
+    await ready;
+    // What was meant for an earlier user is nobody's business any more.
+    if (!getCurrentUserId(getState())) return;
+
+    const notification = toOpened(message);
+    const { channel_id: channelId, type } = message.data;
+    if (type === "clear") {
+      if (channelId) dispatch(markChannelViewedAndRead(channelId, null, false));
+      return;
+    }
+    loadNews(dispatch, channelId);
+    if (isOpened && !notification.localNotification) await open(notification, isLaunch);
+    else if (!isOpened && isInFront) AppEventEmitter.emit(ViewTypes.NOTIFICATION_IN_APP, notification);
+  }
+
+  addPushListener({
+    onToken: register,
+    onReceived: (message) => void handle(message, false),
+    onOpened: (message) => void handle(message, true),
+    onReplied: ({ data }, text) => reply({ dispatch, getState }, data, text),
+  });
+  getLaunchNotification().then(
+    (message) => message && handle(message, true),
+    () => {},
+  );
+}

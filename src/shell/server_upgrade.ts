@@ -1,0 +1,56 @@
+import { setServerVersion } from "@/actions/general";
+import { loadServerConfig } from "@/actions/root";
+import { logout } from "@/actions/session";
+import { BuildConfig } from "@/build_config";
+import { configureAnalytics } from "@/client/analytics";
+import { getAppCredentials } from "@/client/credentials";
+import { Vadivi4 } from "@/client/vadivi4";
+import { Alert } from "@/components/alert_host/alert";
+import { getLocalizedMessage } from "@/i18n/translations";
+import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
+import { clearNotifications } from "@/shell/session_end";
+import { GeneralTypes } from "@/state/action_types/general";
+import type { Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { isOlderVersion } from "@/utils/client_upgrade";
+
+/** Servers append their build to the version, as in "5.18.0.5.18.0.abc.false". */
+const LEADING_VERSION = /^[0-9]*.[0-9]*.[0-9]*(-[a-zA-Z0-9.-]*)?/;
+
+function isTooOld(version: string): boolean {
+  try {
+    return isOlderVersion(LEADING_VERSION.exec(version)?.[0] ?? "", BuildConfig.MinServerVersion);
+  } catch {
+    return false;
+  }
+}
+
+function leaveServer(): Operation<Promise<void>> {
+  return async (dispatch) => {
+    dispatch({ type: GeneralTypes.RECEIVED_SERVER_VERSION, data: "" });
+    Vadivi4.serverVersion = "";
+    void clearNotifications();
+    if (await getAppCredentials()) await dispatch(logout());
+  };
+}
+
+function showUpgradeAlert(state: StoreState, onPress: () => void): void {
+  const getText = (id: string) =>
+    getLocalizedMessage(getCurrentLocale(state), `mobile.server_upgrade.${id}`) ?? "";
+  const buttons = [{ text: getText("button"), onPress }];
+  Alert.alert(getText("title"), getText("description"), buttons, { cancelable: false });
+}
+
+/** A server that is too old for this app ends the session; from any other one the new configuration is loaded. */
+export function handleServerVersion(version: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    if (!version) return;
+    if (isTooOld(version)) {
+      showUpgradeAlert(getState(), () => dispatch(leaveServer()));
+    } else if (getCurrentUserId(getState())) {
+      void dispatch(setServerVersion(version));
+      const { config } = await dispatch(loadServerConfig());
+      configureAnalytics(config);
+    }
+  };
+}

@@ -1,0 +1,38 @@
+import { close } from "@/actions/websocket";
+import { removeAppCredentials } from "@/client/credentials";
+import { clearCookies } from "@/platform/cookies";
+import {
+  cancelAllScheduledNotifications,
+  listDelivered,
+  removeDelivered,
+  setBadge,
+} from "@/platform/local_notifications";
+import { forgetPickedFiles } from "@/platform/pickers";
+import type { Operation } from "@/state/types/actions";
+import { deleteFileCache } from "@/utils/file_utils";
+
+/** Those to come, those that the system still shows, and their number on the app's icon. */
+export async function clearNotifications(): Promise<void> {
+  const shown = await listDelivered().catch(() => []);
+  await Promise.allSettled([
+    setBadge(0),
+    cancelAllScheduledNotifications(),
+    ...shown.map(({ identifier }) => removeDelivered(identifier)),
+  ]);
+}
+
+/** Leaves nothing of the user outside the state, which empties itself. Whoever comes next need not wait for it. */
+export function forgetUser(): Operation {
+  return (dispatch) => {
+    // First of all the client: nothing that starts now may still speak for the user.
+    const work = [removeAppCredentials()];
+    void dispatch(close());
+    work.push(
+      clearCookies(),
+      clearNotifications(),
+      forgetPickedFiles(),
+      deleteFileCache().then(() => {}),
+    );
+    void Promise.allSettled(work);
+  };
+}
