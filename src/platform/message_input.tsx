@@ -1,5 +1,6 @@
 import { useEffect, useImperativeHandle, useRef, useState } from "react";
 import { TextInput } from "react-native";
+import { addKeyboardListener } from "./keyboard";
 import type { MessageInputProps } from "./types/message_input";
 
 /**
@@ -37,8 +38,8 @@ export function MessageInput({
 }: MessageInputProps) {
   const input = useRef<TextInput>(null);
   const { typed, keyboardType } = useKeyboardRestart(value);
+  useEffect(() => addKeyboardListener((frame) => frame || input.current?.blur()), []);
   useImperativeHandle(ref, () => ({
-    blur: () => input.current?.blur(),
     moveCursor: (position) => input.current?.setSelection(position, position),
   }));
   return (

@@ -36,7 +36,6 @@ export function MessageInput({
 }: MessageInputProps) {
   const input = useRef<TextInput>(null);
   useImperativeHandle(ref, () => ({
-    blur: () => input.current?.blur(),
     moveCursor(position) {
       const element: unknown = input.current;
       if (element instanceof HTMLTextAreaElement) {
@@ -73,5 +72,13 @@ export function MessageInput({
 
 const styles = StyleSheet.create({
   filling: { flex: 1 },
-  field: { position: "absolute", top: 0, left: 0, width: "100%", height: "100%", outlineWidth: 0 },
+  field: {
+    position: "absolute",
+    top: 0,
+    left: 0,
+    width: "100%",
+    height: "100%",
+    outlineStyle: "solid",
+    outlineWidth: 0,
+  },
 });

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { LayoutAnimation, Pressable, useWindowDimensions, View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { userTyping } from "@/actions/typing";
@@ -29,16 +29,13 @@ const EXPANDED_SHARE = 0.8;
 const animateNextLayout = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
 
 /** The height of the on-screen keyboard. */
-function useKeyboardHeight(onHidden: () => void): number {
+function useKeyboardHeight(): number {
   const [height, setHeight] = useState(0);
   useEffect(
     () =>
       addKeyboardListener((frame) => {
         animateNextLayout();
         setHeight(frame?.height ?? 0);
-        if (!frame) {
-          onHidden();
-        }
       }),
     [],
   );
@@ -78,10 +75,11 @@ export function MessageComposer({ place }: { place: DraftPlace }) {
   const windowHeight = useWindowDimensions().height;
   const input = useRef<MessageInputRef>(null);
   const cursor = useRef(0);
+  const [insertion, setInsertion] = useState<{ end: number }>();
   const [isExpanded, setIsExpanded] = useState(false);
   const { text, getText, write, save } = useDraftText(place);
   const send = useSend(place);
-  const keyboardHeight = useKeyboardHeight(() => input.current?.blur());
+  const keyboardHeight = useKeyboardHeight();
 
   const canSend = (message: string) => {
     const { length } = message.trim();
@@ -131,8 +129,15 @@ export function MessageComposer({ place }: { place: DraftPlace }) {
     const held = getText();
     const position = held ? Math.min(cursor.current, held.length) : 0;
     write(held.slice(0, position) + inserted + held.slice(position));
-    cursor.current = position + inserted.length;
+    setInsertion({ end: position + inserted.length });
   });
+
+  useLayoutEffect(() => {
+    if (insertion) {
+      cursor.current = insertion.end;
+      input.current?.moveCursor(insertion.end);
+    }
+  }, [insertion]);
 
   const toggle = () => {
     animateNextLayout();
@@ -141,63 +146,73 @@ export function MessageComposer({ place }: { place: DraftPlace }) {
   const height = Math.max(EXPANDED_SHARE * windowHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
   const isSendable = canSend(text);
   return (
-    <View style={[styles.row, isExpanded && { height }]}>
-      <View style={styles.field}>
-        <MessageInput
-          ref={input}
-          value={isLoading ? "" : text}
-          onChangeText={handleTextChange}
-          onCursorMove={(position) => {
-            cursor.current = position;
-          }}
-          onBlur={save}
-          onEnter={handleSendMessage}
-          editable={!isReadOnly}
-          accessibilityLabel={placeholder}
-          placeholder={placeholder}
-          placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.5)}
-          maxHeight={MAX_CONTENT_HEIGHT}
-          fills={isExpanded}
-          style={styles.input}
-        />
-      </View>
-      <MotionView
-        pose={{ opacity: isSendable ? 1 : 0, scale: isSendable ? 1 : 0 }}
-        duration={FADE_DURATION}
-        aria-hidden={!isSendable}
-      >
-        <SendButton handleSendMessage={handleSendMessage} disabled={!isSendable} theme={theme} />
-      </MotionView>
-      {!isReadOnly && (
-        <Pressable
-          {...keepFocus}
-          accessibilityRole="button"
-          accessibilityLabel="Large text field"
-          accessibilityState={{ expanded: isExpanded }}
-          onPress={toggle}
-          style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
-        >
-          <VectorIcon
-            type="ion"
-            name={isExpanded ? "ios-arrow-dropdown-circle" : "ios-arrow-dropup-circle"}
-            size={33}
-            style={styles.glyph}
+    <View style={styles.frame}>
+      <View style={[styles.row, isExpanded && { height }]}>
+        <View style={styles.field}>
+          <MessageInput
+            ref={input}
+            value={isLoading ? "" : text}
+            onChangeText={handleTextChange}
+            onCursorMove={(position) => {
+              cursor.current = position;
+            }}
+            onBlur={save}
+            onEnter={handleSendMessage}
+            editable={!isReadOnly}
+            accessibilityLabel={placeholder}
+            placeholder={placeholder}
+            placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.5)}
+            maxHeight={MAX_CONTENT_HEIGHT}
+            fills={isExpanded}
+            style={styles.input}
           />
-        </Pressable>
-      )}
+        </View>
+        <MotionView
+          pose={{ opacity: isSendable ? 1 : 0, scale: isSendable ? 1 : 0 }}
+          duration={FADE_DURATION}
+          aria-hidden={!isSendable}
+        >
+          <SendButton handleSendMessage={handleSendMessage} disabled={!isSendable} theme={theme} />
+        </MotionView>
+        {!isReadOnly && (
+          <Pressable
+            {...keepFocus}
+            accessibilityRole="button"
+            accessibilityLabel="Large text field"
+            accessibilityState={{ expanded: isExpanded }}
+            onPress={toggle}
+            style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+          >
+            <VectorIcon
+              type="ion"
+              name={isExpanded ? "ios-arrow-dropdown-circle" : "ios-arrow-dropup-circle"}
+              size={33}
+              style={styles.glyph}
+            />
+          </Pressable>
+        )}
+      </View>
     </View>
   );
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  frame: { padding: 6, borderTopWidth: 1, borderTopColor: changeOpacity(centerChannelColor, 0.1) },
   row: {
     flexDirection: "row",
     alignItems: "flex-end",
-    borderTopWidth: 1,
-    borderTopColor: changeOpacity(centerChannelColor, 0.2),
+    borderRadius: 22,
+    overflow: "hidden",
+    backgroundColor: changeOpacity(centerChannelColor, 0.06),
   },
-  field: { flex: 1, alignSelf: "stretch", marginLeft: 10 },
-  input: { paddingVertical: 12, fontSize: 15, lineHeight: 20, color: centerChannelColor },
+  field: { flex: 1, alignSelf: "stretch" },
+  input: {
+    paddingVertical: 12,
+    paddingLeft: 16,
+    fontSize: 15,
+    lineHeight: 20,
+    color: centerChannelColor,
+  },
   toggle: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
   pressed: { opacity: 0.6 },
   glyph: { color: changeOpacity(centerChannelColor, 0.9) },

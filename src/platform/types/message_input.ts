@@ -2,7 +2,6 @@ import type { Ref } from "react";
 import type { TextInputProps, TextStyle } from "react-native";
 
 export interface MessageInputRef {
-  blur(): void;
   moveCursor(position: number): void;
 }
 
