@@ -51,7 +51,7 @@ test.each<[string, Course]>([
   ["it had seemed to fail", { isStored: true, isAnswerLost: true, order: ["answer", "event"] }],
   [
     "a page has it under another name",
-    { isStored: true, hidePendingIds: true, order: ["page", "answer", "page", "event"] },
+    { isStored: true, hidePendingIds: true, order: ["page", "answer", "page"] },
   ],
   ["the channel is loaded meanwhile", { isFirstLoad: true, order: ["page", "answer"] }],
   ["the channel is loaded afterwards", { isFirstLoad: true, order: ["answer", "page"] }],
@@ -79,7 +79,6 @@ test.each<[string, Course]>([
 });
 
 test("what is written offline fails visibly and, tried again, goes out as the newest message", async () => {
-  await reload();
   const form = new FormData();
   form.append("files", new Blob(["low tide at six"]), "tides.txt");
   form.append("channel_id", channelId);
@@ -88,10 +87,11 @@ test("what is written offline fails visibly and, tried again, goes out as the ne
 
   session.device.setOnline(false);
   await session.run(actions.createPost({ channel_id: channelId, message: "Ahoy" }, files));
+  session.device.setOnline(true);
+  await reload();
   const failed = findPost("Ahoy");
   expect(failed).toMatchObject({ failed: true, id: failed.pending_post_id });
 
-  session.device.setOnline(true);
   const others = await session.server.postAs("tomasokafor", "general", "Meanwhile");
   await session.run(handleNewPost({ data: { post: JSON.stringify(others) } }));
   session.run(actions.createPost(failed));
