@@ -10,6 +10,7 @@ import { withAppEvents } from "@/shell/screen_root";
  * One line adds a screen: `About: () => require("@/screens/about/about").About,`
  */
 const screens: Partial<Record<ScreenName, () => ComponentType<object>>> = {
+  Channel: () => require("@/screens/channel/channel").Channel,
   ForgotPassword: () => require("@/screens/forgot_password/forgot_password").ForgotPassword,
   Login: () => require("@/screens/login/login").Login,
   LoginOptions: () => require("@/screens/login_options/login_options").LoginOptions,
@@ -17,6 +18,7 @@ const screens: Partial<Record<ScreenName, () => ComponentType<object>>> = {
   OptionsModal: () => require("@/screens/options_modal/options_modal").OptionsModal,
   Root: () => Loading,
   SelectServer: () => require("@/screens/select_server/select_server").SelectServer,
+  Thread: () => require("@/screens/thread/thread").Thread,
 };
 
 function Unavailable() {

@@ -1,0 +1,54 @@
+import { useState } from "react";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { useTheme } from "@/components/use_theme";
+import { MotionView } from "@/platform/motion_view";
+import { prefersReducedMotion } from "@/platform/reduced_motion";
+import { changeOpacity } from "@/utils/theme_helpers";
+
+const ROW_HEIGHT = 100;
+const FADE_MS = 700;
+
+/** Rows of faint shapes in the place of posts that are on their way. */
+export function ChannelLoadingPlaceholder() {
+  const { centerChannelBg, centerChannelColor } = useTheme();
+  const [height, setHeight] = useState(useWindowDimensions().height);
+  const [isFaint, setIsFaint] = useState(false);
+  const shape = { backgroundColor: changeOpacity(centerChannelColor, 0.2) };
+  const rows = Array.from({ length: Math.round(height / ROW_HEIGHT) }, (_, place) => (
+    <View key={place} style={styles.row}>
+      <View style={[styles.picture, shape]} />
+      <View style={styles.lines}>
+        <View style={[styles.line, shape, { width: "80%" }]} />
+        <View style={[styles.line, shape]} />
+        <View style={[styles.line, shape, { width: "60%" }]} />
+      </View>
+    </View>
+  ));
+  return (
+    <View
+      accessibilityRole="progressbar"
+      accessibilityLabel="Loading"
+      style={[styles.page, { backgroundColor: centerChannelBg }]}
+      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+    >
+      <MotionView
+        style={styles.rows}
+        pose={{ opacity: isFaint ? 0.4 : 1 }}
+        from={{ opacity: 0.4 }}
+        duration={FADE_MS}
+        onRest={() => prefersReducedMotion() || setIsFaint(!isFaint)}
+      >
+        {rows}
+      </MotionView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { position: "absolute", inset: 0, overflow: "hidden" },
+  rows: { flex: 1, paddingVertical: 10, gap: 10 },
+  row: { flex: 1, flexDirection: "row", paddingHorizontal: 12 },
+  picture: { width: 32, height: 32, borderRadius: 16 },
+  lines: { flex: 1, marginLeft: 12, gap: 5 },
+  line: { height: 14, borderRadius: 4 },
+});

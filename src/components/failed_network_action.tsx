@@ -1,0 +1,67 @@
+import { Pressable, View } from "react-native";
+import { CloudIcon } from "@/components/cloud_icon";
+import { LocalizedText } from "@/components/localized_text";
+import { useTheme } from "@/components/use_theme";
+import type { MessageDescriptor } from "@/i18n/message";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface FailedNetworkActionProps {
+  /** Without it there is no button. */
+  onRetry?: () => void;
+  errorTitle?: MessageDescriptor;
+  errorDescription?: MessageDescriptor;
+}
+
+const NO_CONNECTION = {
+  title: { id: "mobile.failed_network_action.title", defaultMessage: "No internet connection" },
+  description: {
+    id: "mobile.failed_network_action.description",
+    defaultMessage:
+      "There seems to be a problem with your internet connection. Make sure you have an active connection and try again.",
+  },
+};
+
+/** Takes the place of what could not be loaded. */
+export function FailedNetworkAction({
+  onRetry,
+  errorTitle = NO_CONNECTION.title,
+  errorDescription = NO_CONNECTION.description,
+}: FailedNetworkActionProps) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  return (
+    <View style={styles.page}>
+      <CloudIcon width={76} height={76} color={changeOpacity(theme.centerChannelColor, 0.15)} />
+      <LocalizedText {...errorTitle} accessibilityRole="header" style={styles.title} />
+      <LocalizedText {...errorDescription} style={styles.description} />
+      {onRetry && (
+        <Pressable
+          accessibilityRole="button"
+          onPress={onRetry}
+          style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+        >
+          <LocalizedText
+            id="mobile.failed_network_action.retry"
+            defaultMessage="Try Again"
+            style={styles.buttonText}
+          />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  page: { flex: 1, alignItems: "center", justifyContent: "center", paddingHorizontal: 15 },
+  title: {
+    marginBottom: 15,
+    fontSize: 20,
+    fontWeight: "600",
+    textAlign: "center",
+    color: changeOpacity(centerChannelColor, 0.8),
+  },
+  description: { fontSize: 17, textAlign: "center", color: changeOpacity(centerChannelColor, 0.4) },
+  button: { minHeight: 44, marginTop: 30, paddingHorizontal: 15, justifyContent: "center" },
+  buttonText: { fontSize: 16, fontWeight: "600", color: changeOpacity(centerChannelColor, 0.7) },
+  pressed: { opacity: 0.6 },
+}));

@@ -1,0 +1,43 @@
+import { Image, type ImageSourcePropType, Text, View } from "react-native";
+import { useTheme } from "@/components/use_theme";
+import type { Icon } from "@/components/vector_icon/glyphs";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface NoResultsProps {
+  title: string;
+  description?: string;
+  icon?: Icon;
+  /** Wins over the icon. */
+  image?: ImageSourcePropType;
+}
+
+/** Takes the place of an empty list and says what it would hold. */
+export function NoResults({ title, description, icon, image }: NoResultsProps) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  return (
+    <View style={styles.page}>
+      {image ? (
+        <Image source={image} style={styles.image} tintColor={changeOpacity(theme.centerChannelColor, 0.5)} />
+      ) : (
+        icon && <VectorIcon {...icon} size={44} style={styles.icon} />
+      )}
+      <Text accessibilityRole="header" style={styles.title}>
+        {title}
+      </Text>
+      {description && <Text style={styles.description}>{description}</Text>}
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => {
+  const faded = changeOpacity(centerChannelColor, 0.4);
+  return {
+    page: { flex: 1, alignItems: "center", justifyContent: "center", paddingHorizontal: 15 },
+    image: { width: 37, height: 37 },
+    icon: { color: faded },
+    title: { marginVertical: 15, fontSize: 20, fontWeight: "600", textAlign: "center", color: faded },
+    description: { fontSize: 17, textAlign: "center", color: faded },
+  };
+});

@@ -1,0 +1,5 @@
+/** Lets a list be read with whatever the device has beside a finger. */
+export const scrollAreaProps = (_label: string) => ({
+  keyboardDismissMode: "interactive" as const,
+  keyboardShouldPersistTaps: "handled" as const,
+});

@@ -1,0 +1,102 @@
+import { useEffect, useEffectEvent, useLayoutEffect } from "react";
+import { View } from "react-native";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { selectPost } from "@/actions/post_records";
+import { getProfilesByIds } from "@/actions/users";
+import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
+import { Navigator } from "@/components/navigator/navigator";
+import { useScreen } from "@/components/navigator/use_screen";
+import { PostListRetry } from "@/components/post_list/post_list_retry";
+import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useTheme } from "@/components/use_theme";
+import { clearChannelNotifications } from "@/platform/channel_notifications";
+import { EmptyChannelNavBar } from "@/screens/channel/nav_bar/empty_channel_nav_bar";
+import { OpenChannel } from "@/screens/channel/open_channel";
+import { useChannelSwitch } from "@/screens/channel/use_channel_switch";
+import { useLaunchLink } from "@/screens/channel/use_launch_link";
+import { useLoadTimes } from "@/screens/channel/use_load_times";
+import { useTeamChannels } from "@/screens/channel/use_team_channels";
+import { getCurrentChannel } from "@/selectors/channels";
+import { getCurrentChannelId } from "@/selectors/common";
+import { getUser, shouldShowTermsOfService } from "@/selectors/users";
+import { RequestStatus } from "@/state/constants/request_status";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+import { isOutsideChannel } from "@/utils/channel_utils";
+
+interface ChannelProps {
+  /** For those who come back here from within the session. */
+  disableTermsModal?: boolean;
+  /** The app was running already, so there is no start to measure. */
+  skipMetrics?: boolean;
+}
+
+/** The home of a user who is signed in. */
+export function Channel({ disableTermsModal = false, skipMetrics = false }: ChannelProps) {
+  const { setStyle } = useScreen();
+  const { centerChannelBg } = useTheme();
+  const channelId = useSelector(getCurrentChannelId);
+  const hasChannel = Boolean(channelId);
+  const hasFailed = useSelector(
+    (state: StoreState) => state.requests.channels.myChannels.status === RequestStatus.FAILURE,
+  );
+  const retryLoadChannels = useTeamChannels();
+  useChannelSwitch();
+  useLaunchLink();
+  useLoadTimes(skipMetrics);
+  useStart(disableTermsModal);
+  useLayoutEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);
+  useEffect(() => {
+    if (channelId) {
+      void clearChannelNotifications(channelId);
+    }
+  }, [channelId]);
+  // The drawers come with the first channel, and build their lists once the channel is on screen.
+  useEffect(() => {
+    if (hasChannel) {
+      AppEventEmitter.emit("renderDrawer");
+    }
+  }, [hasChannel]);
+
+  if (hasChannel) {
+    return <OpenChannel />;
+  }
+  return (
+    <ThemedScreenContainer>
+      <ThemedStatusBar />
+      {hasFailed ? (
+        <PostListRetry retry={retryLoadChannels} />
+      ) : (
+        <>
+          <EmptyChannelNavBar />
+          <View style={{ flex: 1 }}>
+            <ChannelLoadingPlaceholder />
+          </View>
+        </>
+      )}
+    </ThemedScreenContainer>
+  );
+}
+
+function useStart(disableTermsModal: boolean): void {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const start = useEffectEvent(() => {
+    // A thread that was open when the app was last closed isn't any more.
+    dispatch(selectPost(""));
+    const state = getState();
+    const channel = getCurrentChannel(state);
+    if (channel?.teammate_id && isOutsideChannel(channel) && !getUser(state, channel.teammate_id)) {
+      void dispatch(getProfilesByIds([channel.teammate_id]));
+    }
+    if (shouldShowTermsOfService(state) && !disableTermsModal) {
+      Navigator.showModal({
+        screen: "TermsOfService",
+        passProps: { closeButton: { type: "material", name: "close" } },
+      });
+    }
+  });
+  useEffect(() => start(), []);
+}

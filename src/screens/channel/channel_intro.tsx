@@ -1,0 +1,125 @@
+import { useState } from "react";
+import { Pressable, Text, View } from "react-native";
+import { useSelector } from "react-redux";
+import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { showUserProfile } from "@/components/show_user_profile";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getIntroTexts } from "@/screens/channel/channel_intro_texts";
+import { makeGetChannel } from "@/selectors/channels";
+import { getCurrentUserId } from "@/selectors/common";
+import { getUser, makeGetProfilesInChannel } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
+import type { UserRecord } from "@/state/types/users";
+import {
+  getUserIdFromChannelName,
+  isDirectChannel,
+  isGroupChannel,
+  isOutsideChannel,
+} from "@/utils/channel_utils";
+import { createIdsSelector } from "@/utils/state_helpers";
+import { useTapGuard } from "@/utils/tap_guard";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { getFullName } from "@/utils/user_utils";
+
+const getDisplayName = (user: UserRecord | undefined) => (user ? getFullName(user) || user.username : "");
+
+/** The others in a conversation. */
+function makeGetTeammates() {
+  const getProfilesInChannel = makeGetProfilesInChannel();
+  return createIdsSelector(
+    [
+      (state: StoreState, channelId: string) => state.entities.channels.channels[channelId],
+      getProfilesInChannel,
+      getCurrentUserId,
+      (state: StoreState) => state.entities.users.profiles,
+    ],
+    (channel, members, currentUserId, profiles) => {
+      if (channel && (isDirectChannel(channel) || isOutsideChannel(channel))) {
+        const teammate = profiles[getUserIdFromChannelName(currentUserId, channel.name)];
+        return teammate ? [teammate] : [];
+      }
+      return members.filter((user) => user.id !== currentUserId);
+    },
+  );
+}
+
+/** Stands above the first message of a channel. */
+export function ChannelIntro({ channelId }: { channelId: string }) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const formatter = useFormatter();
+  const [getChannel] = useState(() => makeGetChannel());
+  const [getTeammates] = useState(() => makeGetTeammates());
+  const channel = useSelector((state: StoreState) => getChannel(state, { id: channelId }));
+  const teammates = useSelector((state: StoreState) => getTeammates(state, channelId));
+  const creator = useSelector((state: StoreState) => getUser(state, channel?.creator_id ?? ""));
+  const openProfile = useTapGuard((userId: string) => showUserProfile(formatter, userId));
+  if (!channel) {
+    return null;
+  }
+  const { title, paragraphs } = getIntroTexts(
+    channel,
+    { teammate: getDisplayName(teammates[0]), creator: getDisplayName(creator) },
+    formatter,
+  );
+  const shown = isDirectChannel(channel) || isGroupChannel(channel) ? teammates : [];
+  return (
+    <View style={styles.intro}>
+      {shown.length > 0 && (
+        <View style={styles.people}>
+          {shown.map((user) => (
+            <Pressable
+              key={user.id}
+              accessibilityRole="button"
+              accessibilityLabel={getDisplayName(user)}
+              onPress={() => openProfile(user.id)}
+              style={({ pressed }) => [styles.picture, pressed && styles.pressed]}
+            >
+              <UserAvatar userId={user.id} size={64} statusSize={25} />
+            </Pressable>
+          ))}
+        </View>
+      )}
+      {shown.length > 0 && (
+        <View style={styles.people}>
+          {shown.map((user, place) => (
+            <Pressable
+              key={user.id}
+              tabIndex={-1}
+              onPress={() => openProfile(user.id)}
+              style={styles.nameRow}
+            >
+              <Text style={styles.name}>{getDisplayName(user)}</Text>
+              <BotBadge show={user.is_bot === true} theme={theme} />
+              {place < shown.length - 1 && <Text style={styles.name}>, </Text>}
+            </Pressable>
+          ))}
+        </View>
+      )}
+      {title && (
+        <Text accessibilityRole="header" style={styles.title}>
+          {title}
+        </Text>
+      )}
+      {paragraphs.map((text, place) => (
+        <Text key={place} style={[styles.text, place > 0 && styles.nextText]}>
+          {text}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  intro: { marginTop: 60, marginHorizontal: 12, marginBottom: 12 },
+  people: { flexDirection: "row", flexWrap: "wrap", marginBottom: 12 },
+  picture: { height: 67, marginRight: 12, marginBottom: 12 },
+  pressed: { opacity: 0.6 },
+  nameRow: { flexDirection: "row" },
+  name: { fontSize: 15, fontWeight: "600", color: centerChannelColor },
+  title: { marginBottom: 12, fontSize: 19, fontWeight: "600", color: centerChannelColor },
+  text: { fontSize: 15, lineHeight: 22, color: changeOpacity(centerChannelColor, 0.8) },
+  nextText: { marginTop: 12 },
+}));

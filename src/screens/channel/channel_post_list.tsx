@@ -1,0 +1,100 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { increasePostVisibility, loadPostsIfNecessaryWithRetry } from "@/actions/channel_posts";
+import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
+import { PostList } from "@/components/post_list/post_list";
+import { PostListRetry } from "@/components/post_list/post_list_retry";
+import { useThread } from "@/components/post_list/use_thread";
+import { useAppEvent } from "@/components/use_app_event";
+import { ChannelIntro } from "@/screens/channel/channel_intro";
+import { LoadMorePosts } from "@/screens/channel/load_more_posts";
+import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
+import { getCurrentChannelId } from "@/selectors/common";
+import { getPostIdsInChannel } from "@/selectors/posts";
+import { ViewTypes } from "@/state/constants/view";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+const { POST_VISIBILITY_CHUNK_SIZE, INCREASE_POST_VISIBILITY } = ViewTypes;
+
+const NO_IDS: string[] = [];
+
+/**
+ * The newest posts of the channel, as many as the state says. What has been shown stays: posts that arrive at the
+ * one end must not take rows away at the other, where somebody may be reading.
+ */
+function useVisiblePostIds(channelId: string) {
+  const postIds = useSelector((state: StoreState) => getPostIdsInChannel(state, channelId));
+  const count = useSelector(
+    (state: StoreState) => state.views.channel.postVisibility[channelId] ?? POST_VISIBILITY_CHUNK_SIZE,
+  );
+  const [oldestShown, setOldestShown] = useState<string>();
+  const shownCount = oldestShown === undefined ? 0 : (postIds ?? NO_IDS).indexOf(oldestShown) + 1;
+  const visiblePostIds = (postIds ?? NO_IDS).slice(0, Math.max(count, shownCount));
+  const oldestPostId = visiblePostIds.at(-1);
+  if (oldestPostId !== oldestShown) {
+    setOldestShown(oldestPostId);
+  }
+  return {
+    isLoaded: postIds !== undefined,
+    visiblePostIds,
+    oldestPostId,
+    excess: Math.max(shownCount - count, 0),
+  };
+}
+
+function ChannelPosts({ channelId }: { channelId: string }) {
+  const dispatch = useDispatch<Dispatch>();
+  const openThread = useThread();
+  const { isLoaded, visiblePostIds, oldestPostId, excess } = useVisiblePostIds(channelId);
+  const lastViewedAt = useSelector((state: StoreState) => state.views.channel.lastChannelViewTime[channelId]);
+  const hasOlderPosts = useSelector((state: StoreState) => state.views.channel.loadMorePostsVisible);
+  const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
+  useAppEvent("goToThread", openThread);
+
+  const loadMore = () => {
+    if (excess > 0) {
+      dispatch({ type: INCREASE_POST_VISIBILITY, data: channelId, amount: excess });
+    }
+    void dispatch(increasePostVisibility(channelId, oldestPostId));
+  };
+
+  if (visiblePostIds.length === 0 && hasFailed) {
+    return <PostListRetry retry={() => void dispatch(loadPostsIfNecessaryWithRetry(channelId))} />;
+  }
+  if (!isLoaded) {
+    return <ChannelLoadingPlaceholder />;
+  }
+  return (
+    <PostList
+      postIds={visiblePostIds}
+      channelId={channelId}
+      indicateNewMessages
+      lastViewedAt={lastViewedAt}
+      renderReplies
+      onPostPress={openThread}
+      hasOlderPosts={hasOlderPosts}
+      // After a failure only a tap tries again, or every movement would.
+      onLoadMoreUp={hasFailed ? undefined : loadMore}
+      beginning={
+        hasOlderPosts ? (
+          <LoadMorePosts channelId={channelId} loadMore={loadMore} />
+        ) : (
+          <ChannelIntro channelId={channelId} />
+        )
+      }
+    />
+  );
+}
+
+/** The posts of the current channel. */
+export function ChannelPostList() {
+  const channelId = useSelector(getCurrentChannelId);
+  return (
+    <View style={{ flex: 1 }}>
+      <ChannelPosts key={channelId} channelId={channelId} />
+      <RetryBarIndicator />
+    </View>
+  );
+}

@@ -1,0 +1,40 @@
+import { ActivityIndicator, Pressable, StyleSheet } from "react-native";
+import { useSelector } from "react-redux";
+import { LocalizedText } from "@/components/localized_text";
+import { useTheme } from "@/components/use_theme";
+import type { StoreState } from "@/state/types/store";
+
+interface LoadMorePostsProps {
+  channelId: string;
+  loadMore: () => void;
+}
+
+/** Stands above the oldest post while there may be older ones. */
+export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
+  const { linkColor: color } = useTheme();
+  const isLoading = useSelector((state: StoreState) => Boolean(state.views.channel.loadingPosts[channelId]));
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel="Load older messages"
+      disabled={isLoading}
+      onPress={loadMore}
+      style={styles.row}
+    >
+      {isLoading ? (
+        <LocalizedText
+          id="mobile.loading_posts"
+          defaultMessage="Loading messages..."
+          style={[styles.text, { color }]}
+        />
+      ) : (
+        <ActivityIndicator size="small" color={color} />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { height: 28, marginVertical: 10, alignItems: "center", justifyContent: "center" },
+  text: { fontSize: 14, fontWeight: "600" },
+});

@@ -1,0 +1,38 @@
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { useTheme } from "@/components/use_theme";
+import type { Icon } from "@/components/vector_icon/glyphs";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useTapGuard } from "@/utils/tap_guard";
+
+interface BarButtonProps {
+  label: string;
+  icon: Icon;
+  size?: number;
+  width: number;
+  onPress: () => void;
+  /** Lies over the icon. */
+  badge?: ReactNode;
+}
+
+export function BarButton({ label, icon, size = 25, width, onPress, badge }: BarButtonProps) {
+  const { sidebarHeaderTextColor } = useTheme();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={useTapGuard(onPress)}
+      style={({ pressed }) => [styles.button, { width }, pressed && styles.pressed]}
+    >
+      <View>
+        <VectorIcon {...icon} size={size} style={{ color: sidebarHeaderTextColor }} />
+        {badge}
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { alignSelf: "stretch", alignItems: "center", justifyContent: "center" },
+  pressed: { opacity: 0.6 },
+});

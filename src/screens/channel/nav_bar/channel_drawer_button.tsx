@@ -1,0 +1,64 @@
+import { Pressable } from "react-native";
+import { useSelector } from "react-redux";
+import { Badge } from "@/components/badge";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { BarButton } from "@/screens/channel/nav_bar/bar_button";
+import { getUnreadsInCurrentTeam } from "@/selectors/channels";
+import { getCurrentTeamId, getTeamMemberships } from "@/selectors/common";
+import type { StoreState } from "@/state/types/store";
+import { Telemetry } from "@/utils/telemetry";
+
+/** What waits for the user outside the current channel: a number of mentions, or -1 for mere messages. */
+export function getUnreadElsewhere(state: StoreState): number {
+  const { mentionCount, messageCount } = getUnreadsInCurrentTeam(state);
+  const otherTeams = Object.values(getTeamMemberships(state)).filter(
+    ({ team_id }) => team_id !== getCurrentTeamId(state),
+  );
+  const mentions = otherTeams.reduce((sum, team) => sum + (team.mention_count ?? 0), mentionCount);
+  const messages = otherTeams.reduce((sum, team) => sum + (team.msg_count ?? 0), messageCount);
+  return mentions > 0 ? mentions : -Math.sign(Math.max(messages, 0));
+}
+
+interface ChannelDrawerButtonProps {
+  openDrawer: () => void;
+  /** Beside a drawer that is always open, only a narrow area is left of the button. */
+  visible?: boolean;
+}
+
+export function ChannelDrawerButton({ openDrawer, visible = true }: ChannelDrawerButtonProps) {
+  const { sidebarHeaderBg, mentionBg, mentionColor } = useTheme();
+  const { formatMessage } = useFormatter();
+  const count = useSelector(getUnreadElsewhere);
+  const open = () => {
+    Telemetry.start(["channel:open_drawer"]);
+    openDrawer();
+  };
+  if (!visible) {
+    return <Pressable style={{ width: 10, alignSelf: "stretch" }} tabIndex={-1} aria-hidden onPress={open} />;
+  }
+  const label = formatMessage({ id: "suggestion.mention.channels", defaultMessage: "My Channels" });
+  return (
+    <BarButton
+      label={count > 0 ? `${label} (${count})` : label}
+      icon={{ type: "ion", name: "md-menu" }}
+      width={55}
+      onPress={open}
+      badge={
+        <Badge
+          count={count}
+          countStyle={{ color: mentionColor, fontSize: 10 }}
+          style={{
+            top: -4,
+            left: -13,
+            right: undefined,
+            borderWidth: 1,
+            borderRadius: 10,
+            borderColor: sidebarHeaderBg,
+            backgroundColor: mentionBg,
+          }}
+        />
+      }
+    />
+  );
+}

@@ -1,0 +1,63 @@
+import { StyleSheet, View } from "react-native";
+import { useDispatch } from "react-redux";
+import { clearSearch } from "@/actions/search";
+import { showSearchModal } from "@/components/show_search_modal";
+import { useSplitView } from "@/components/use_split_view";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { dismissKeyboard } from "@/platform/keyboard";
+import { BarButton } from "@/screens/channel/nav_bar/bar_button";
+import { ChannelDrawerButton } from "@/screens/channel/nav_bar/channel_drawer_button";
+import { ChannelTitle } from "@/screens/channel/nav_bar/channel_title";
+import { DeviceTypes } from "@/state/constants/device";
+import { ViewTypes } from "@/state/constants/view";
+import type { Dispatch } from "@/state/types/actions";
+
+const { IS_TABLET } = DeviceTypes;
+
+interface ChannelNavBarProps {
+  openChannelDrawer: () => void;
+  openSettingsDrawer: () => void;
+  /** A tap on the channel's name. */
+  onPress: () => void;
+}
+
+export function ChannelNavBar({ openChannelDrawer, openSettingsDrawer, onPress }: ChannelNavBarProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { formatMessage } = useFormatter();
+  const { sidebarHeaderBg } = useTheme();
+  const isSplitView = useSplitView();
+  const search = async () => {
+    dismissKeyboard();
+    await dispatch(clearSearch());
+    showSearchModal();
+  };
+  return (
+    <View style={[styles.bar, { backgroundColor: sidebarHeaderBg }]}>
+      <ChannelDrawerButton openDrawer={openChannelDrawer} visible={!IS_TABLET || isSplitView} />
+      <ChannelTitle onPress={onPress} />
+      <BarButton
+        label={formatMessage({ id: "search_bar.search", defaultMessage: "Search" })}
+        icon={{ type: "fontawesome", name: "search" }}
+        size={18}
+        width={40}
+        onPress={search}
+      />
+      <BarButton
+        label={formatMessage({ id: "mobile.routes.settings", defaultMessage: "Settings" })}
+        icon={{ type: "ion", name: "md-more" }}
+        width={44}
+        onPress={openSettingsDrawer}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    height: IS_TABLET ? ViewTypes.ANDROID_TOP_LANDSCAPE : ViewTypes.ANDROID_TOP_PORTRAIT,
+    flexDirection: "row",
+    alignItems: "center",
+    zIndex: 1,
+  },
+});

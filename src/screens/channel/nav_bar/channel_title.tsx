@@ -1,0 +1,45 @@
+import { Pressable, StyleSheet, Text } from "react-native";
+import { shallowEqual, useSelector } from "react-redux";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { getCurrentChannel, isCurrentChannelMuted } from "@/selectors/channels";
+import type { StoreState } from "@/state/types/store";
+
+export function ChannelTitle({ onPress }: { onPress: () => void }) {
+  const { sidebarHeaderTextColor: color } = useTheme();
+  const { name, isArchived, isMuted } = useSelector((state: StoreState) => {
+    const channel = getCurrentChannel(state);
+    return {
+      // Set by a switch before the channel's own record may carry it.
+      name: state.views.channel.displayName || channel?.display_name || "",
+      isArchived: channel !== undefined && channel.delete_at !== 0,
+      isMuted: isCurrentChannelMuted(state),
+    };
+  }, shallowEqual);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={onPress}
+      style={({ pressed }) => [styles.title, pressed && styles.pressed]}
+    >
+      {isArchived && <VectorIcon type="fontawesome" name="archive" size={17} style={{ color }} />}
+      {name !== "" && (
+        <>
+          <Text accessibilityRole="header" numberOfLines={1} style={[styles.name, { color }]}>
+            {name}
+          </Text>
+          <VectorIcon type="fontawesome" name="chevron-down" size={12} style={{ color }} />
+        </>
+      )}
+      {isMuted && (
+        <VectorIcon type="fontawesome" name="bell-slash-o" size={15} style={{ color, opacity: 0.6 }} />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { flex: 1, alignSelf: "stretch", flexDirection: "row", alignItems: "center", gap: 8 },
+  pressed: { opacity: 0.6 },
+  name: { flexShrink: 1, fontSize: 18, fontWeight: "bold" },
+});

@@ -1,0 +1,57 @@
+import { useRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { ChannelSidebar, type ChannelSidebarRef } from "@/components/channel_drawer/channel_sidebar";
+import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
+import { ConnectionBanner } from "@/components/connection_banner/connection_banner";
+import { Navigator } from "@/components/navigator/navigator";
+import { PostTextbox } from "@/components/post_text_box/post_text_box";
+import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { SettingsSidebar, type SettingsSidebarRef } from "@/components/settings_drawer/settings_sidebar";
+import { useFormatter } from "@/i18n/formatter_context";
+import { dismissKeyboard } from "@/platform/keyboard";
+import { KeyboardSafeLayout } from "@/platform/keyboard_safe_layout";
+import { ChannelPostList } from "@/screens/channel/channel_post_list";
+import { ChannelNavBar } from "@/screens/channel/nav_bar/channel_nav_bar";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+
+/** The current channel between the two drawers. */
+export function OpenChannel() {
+  const { formatMessage } = useFormatter();
+  const channelSidebar = useRef<ChannelSidebarRef>(null);
+  const settingsSidebar = useRef<SettingsSidebarRef>(null);
+  const isLoading = useSelector((state: StoreState) => state.views.channel.loading);
+  const goToChannelInfo = useTapGuard(() => {
+    dismissKeyboard();
+    Navigator.showModal({
+      screen: "ChannelInfo",
+      title: formatMessage({ id: "mobile.routes.channelInfo", defaultMessage: "Info" }),
+    });
+  });
+  return (
+    <ChannelSidebar ref={channelSidebar} blurPostTextBox={dismissKeyboard}>
+      <SettingsSidebar ref={settingsSidebar} blurPostTextBox={dismissKeyboard}>
+        <ThemedScreenContainer>
+          <ThemedStatusBar />
+          <ChannelNavBar
+            openChannelDrawer={() => channelSidebar.current?.openChannelSidebar()}
+            openSettingsDrawer={() => settingsSidebar.current?.openSettingsSidebar()}
+            onPress={goToChannelInfo}
+          />
+          <View style={styles.content}>
+            <KeyboardSafeLayout>
+              <ChannelPostList />
+              <PostTextbox />
+            </KeyboardSafeLayout>
+            {isLoading && <ChannelLoadingPlaceholder />}
+            <ConnectionBanner />
+          </View>
+        </ThemedScreenContainer>
+      </SettingsSidebar>
+    </ChannelSidebar>
+  );
+}
+
+const styles = StyleSheet.create({ content: { flex: 1 } });

@@ -1,0 +1,30 @@
+import { useDispatch, useStore } from "react-redux";
+import { handleSelectChannel, setChannelLoading } from "@/actions/channel_view";
+import { useAppEvent } from "@/components/use_app_event";
+import { getCurrentUserId } from "@/selectors/common";
+import type { Dispatch } from "@/state/types/actions";
+import type { ChannelRecord } from "@/state/types/channels";
+import type { StoreState } from "@/state/types/store";
+
+/** Lets the drawer glide away before the new channel takes the processor. */
+const SWITCH_DELAY_MS = 250;
+
+/** Shows the channel that was chosen in the drawer. */
+export function useChannelSwitch(): void {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  useAppEvent("switch_channel", (channel: Pick<ChannelRecord, "id">, previousChannelId: string) => {
+    if (channel.id === previousChannelId) {
+      dispatch(setChannelLoading(false));
+      return;
+    }
+    const userId = getCurrentUserId(getState());
+    setTimeout(async () => {
+      // The user may have signed out meanwhile.
+      if (userId && getCurrentUserId(getState()) === userId) {
+        await dispatch(handleSelectChannel(channel.id));
+        dispatch(setChannelLoading(false));
+      }
+    }, SWITCH_DELAY_MS);
+  });
+}

@@ -1,0 +1,25 @@
+import { useEffect } from "react";
+import { useDispatch, useSelector } from "react-redux";
+import { recordLoadTime } from "@/actions/root";
+import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
+import type { Dispatch } from "@/state/types/actions";
+import { type LoadTimeCounter, LoadTimeCounters } from "@/utils/load_time_counters";
+import { Telemetry } from "@/utils/telemetry";
+
+/** Reports how long the app took to get here, and takes to show another team or channel. */
+export function useLoadTimes(skipMetrics: boolean): void {
+  const dispatch = useDispatch<Dispatch>();
+  const report = (title: string, counter: LoadTimeCounter) => {
+    if (LoadTimeCounters[counter] !== 0) {
+      dispatch(recordLoadTime(title, counter));
+    }
+  };
+  useEffect(() => {
+    if (!skipMetrics) {
+      report("Start time", "initialLoad");
+      Telemetry.end(["start:channel_screen"]);
+    }
+  }, []);
+  useEffect(() => report("Switch Team", "teamSwitch"), [useSelector(getCurrentTeamId)]);
+  useEffect(() => report("Switch Channel", "channelSwitch"), [useSelector(getCurrentChannelId)]);
+}

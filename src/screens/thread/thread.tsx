@@ -1,0 +1,114 @@
+import { useEffect, useLayoutEffect, useState } from "react";
+import { useDispatch, useSelector } from "react-redux";
+import { selectPost } from "@/actions/post_records";
+import { getPostThread } from "@/actions/received_posts";
+import { Loading } from "@/components/loading";
+import { Navigator, openScreens } from "@/components/navigator/navigator";
+import { useScreen } from "@/components/navigator/use_screen";
+import { PostList } from "@/components/post_list/post_list";
+import { PostListRetry } from "@/components/post_list/post_list_retry";
+import { PostTextbox } from "@/components/post_text_box/post_text_box";
+import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useFormatter } from "@/i18n/formatter_context";
+import { dismissKeyboard } from "@/platform/keyboard";
+import { KeyboardSafeLayout } from "@/platform/keyboard_safe_layout";
+import { ThreadDeletedRootNotice } from "@/screens/thread/thread_deleted_root_notice";
+import { getChannel } from "@/selectors/channels";
+import { makeGetPostIdsForThread } from "@/selectors/posts";
+import { RequestStatus } from "@/state/constants/request_status";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { isDirectChannel } from "@/utils/channel_utils";
+
+interface ThreadProps {
+  channelId: string;
+  rootId: string;
+}
+
+/** The thread that is open once another one has closed. */
+function getOpenRootId(): string {
+  const thread = openScreens.get().findLast(({ name }) => name === "Thread");
+  const { rootId } = { rootId: "", ...thread?.props };
+  return rootId;
+}
+
+function useTitle(channelId: string): void {
+  const { setTitle } = useScreen();
+  const { formatMessage } = useFormatter();
+  const channel = useSelector((state: StoreState) => getChannel(state, channelId));
+  const title =
+    channel && isDirectChannel(channel)
+      ? formatMessage({ id: "mobile.routes.thread_dm", defaultMessage: "Direct Message Thread" })
+      : formatMessage(
+          { id: "mobile.routes.thread", defaultMessage: "{channelName} Thread" },
+          { channelName: channel?.display_name ?? "" },
+        );
+  useLayoutEffect(() => setTitle(title), [title]);
+}
+
+const goToChannel = () =>
+  Navigator.resetTo({
+    screen: "Channel",
+    title: "",
+    animationType: "fade",
+    navigatorStyle: { barHidden: true },
+    passProps: { disableTermsModal: true },
+  });
+
+/** A post and the replies to it. */
+export function Thread({ channelId, rootId }: ThreadProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const screen = useScreen();
+  const [getPostIds] = useState(() => makeGetPostIdsForThread());
+  const postIds = useSelector((state: StoreState) => getPostIds(state, rootId));
+  const status = useSelector((state: StoreState) => state.requests.posts.getPostThread.status);
+  const isLoading = status === RequestStatus.STARTED;
+  useTitle(channelId);
+
+  useEffect(
+    () => () => {
+      dispatch(selectPost(getOpenRootId()));
+    },
+    [],
+  );
+
+  const [hadPosts, setHadPosts] = useState(false);
+  if (postIds.length > 0 && !hadPosts) {
+    setHadPosts(true);
+  }
+  const isGone = hadPosts && postIds.length === 0;
+  useEffect(() => {
+    if (isGone) {
+      void screen.pop();
+    }
+  }, [isGone]);
+
+  const hasRoot = postIds.includes(rootId);
+  const content = () => {
+    if (postIds.length > 0 && (hasRoot || status === RequestStatus.SUCCESS)) {
+      return (
+        <PostList
+          postIds={postIds}
+          location="thread"
+          onPostPress={dismissKeyboard}
+          beginning={isLoading ? <Loading size="small" /> : !hasRoot && <ThreadDeletedRootNotice />}
+        />
+      );
+    }
+    return status === RequestStatus.FAILURE ? (
+      <PostListRetry retry={() => void dispatch(getPostThread(rootId))} />
+    ) : (
+      <Loading />
+    );
+  };
+  return (
+    <ThemedScreenContainer>
+      <ThemedStatusBar />
+      <KeyboardSafeLayout>
+        {content()}
+        {hasRoot && <PostTextbox channelId={channelId} rootId={rootId} onCloseChannel={goToChannel} />}
+      </KeyboardSafeLayout>
+    </ThemedScreenContainer>
+  );
+}
