@@ -1,8 +1,10 @@
+import { getChatAccessRulesByIds } from "@/actions/chat_access_rules";
 import { savePreferences } from "@/actions/preferences";
 import { getTeamMembersByIds } from "@/actions/team_members";
-import { getProfilesInChannel } from "@/actions/users";
+import { getMissingProfilesByIds, getProfilesInChannel } from "@/actions/users";
 import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getVisibleGroupIds, getVisibleTeammate } from "@/selectors/preferences";
+import { getAllOutsideChannels } from "@/selectors/sidebar_channels";
 import { UserTypes } from "@/state/action_types/users";
 import { batchActions } from "@/state/batch_actions";
 import { Preferences } from "@/state/constants/preferences";
@@ -61,5 +63,18 @@ export function loadProfilesAndTeamMembersForDMSidebar(teamId: string): Operatio
       return id ? [{ type: UserTypes.RECEIVED_PROFILE_IN_CHANNEL, data: { id, user_id: otherId } }] : [];
     });
     if (places.length > 0) dispatch(batchActions(places));
+  };
+}
+
+/** Loads the names and the chat rules of the outside people among these conversations. */
+export function loadOutsidePeople(channelIds: string[]): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const wanted = new Set(channelIds);
+    const userIds = getAllOutsideChannels(state)
+      .filter(({ id }) => wanted.has(id))
+      .map(({ name }) => getUserIdFromChannelName(getCurrentUserId(state), name));
+    if (userIds.length > 0) dispatch(getMissingProfilesByIds(userIds));
+    dispatch(getChatAccessRulesByIds(userIds));
   };
 }

@@ -15,6 +15,7 @@ import {
   useWindowDimensions,
   View,
 } from "react-native";
+import { useBackKey } from "@/components/navigator/use_screen";
 import { InertView } from "@/platform/inert_view";
 import { runInteraction } from "@/platform/interactions";
 import { MotionView } from "@/platform/motion_view";
@@ -56,7 +57,8 @@ export function DrawerLayout({
   onDrawerClose,
   children,
 }: DrawerLayoutProps) {
-  const [isOpen, setIsOpen] = useState(false);
+  const [isWantedOpen, setIsOpen] = useState(false);
+  const isOpen = isWantedOpen && !isTablet;
   /** How far a finger has moved the drawer, towards the middle of the screen. */
   const [drag, setDrag] = useState<number>();
   const [handle] = useState<DrawerLayoutRef>(() => ({
@@ -79,6 +81,11 @@ export function DrawerLayout({
     }, SLIDE_MS);
     return () => clearTimeout(timer);
   }, [isOpen]);
+
+  useBackKey(() => {
+    setIsOpen(false);
+    return isOpen;
+  });
 
   const { width: windowWidth } = useWindowDimensions();
   const inwards = drawerPosition === "left" ? 1 : -1;
@@ -115,7 +122,7 @@ export function DrawerLayout({
   return (
     <View style={styles.frame} {...(!isTablet && pan.panHandlers)}>
       {isTablet && <View style={{ width: drawerWidth }}>{renderNavigationView(drawerWidth)}</View>}
-      <InertView isInert={isOpen && !isTablet} style={styles.content}>
+      <InertView isInert={isOpen} style={styles.content}>
         {children}
       </InertView>
       {!isTablet && (

@@ -32,15 +32,18 @@ interface StatusIconProps {
   /** Wins over the stored status of the user. */
   status?: UserStatus;
   userId?: string;
+  /** For backgrounds other than that of the messages. */
+  offlineColor?: string;
 }
 
-export function StatusIcon({ size = 14, status, userId = "" }: StatusIconProps) {
+export function StatusIcon({ size = 14, status, userId = "", offlineColor }: StatusIconProps) {
   const theme = useTheme();
   const stored = useSelector((state: StoreState) => getStatusForUserId(state, userId));
   const { drawing, getColor } = looks[status || stored || "offline"] ?? looks.offline;
+  const color = drawing === RING ? (offlineColor ?? getGray(theme)) : getColor(theme);
   return (
     <Svg width={size} height={size} viewBox="0 0 16 16" aria-hidden>
-      <Path d={drawing} fillRule="evenodd" fill={getColor(theme)} />
+      <Path d={drawing} fillRule="evenodd" fill={color} />
     </Svg>
   );
 }

@@ -1,0 +1,119 @@
+import { useState } from "react";
+import { Pressable, Text, View } from "react-native";
+import { shallowEqual, useSelector, useStore } from "react-redux";
+import { Badge } from "@/components/badge";
+import { ChannelIcon } from "@/components/channel_icon";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { type ListedChannel, makeGetChannelRow } from "@/selectors/channel_row";
+import { getCurrentChannelId } from "@/selectors/common";
+import type { ChannelRecord } from "@/state/types/channels";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+/** What was chosen in the drawer; `fake` marks a channel that is yet to be joined, or a person. */
+export type ChosenChannel = Pick<ChannelRecord, "id" | "display_name" | "type"> & { fake?: boolean };
+
+export type SelectChannel = (channel: ChosenChannel, currentChannelId: string) => void;
+
+interface ChannelItemProps {
+  channelId: string;
+  /** Given for what a search has found. */
+  channel?: ListedChannel;
+  isUnread?: boolean;
+  isFavorite?: boolean;
+  onSelectChannel: SelectChannel;
+}
+
+export const ROW_HEIGHT = 34;
+
+/** Tells a screen reader where the user is. */
+const HERE = { "aria-current": "page", accessibilityState: { selected: true } };
+
+export function ChannelItem({ channelId, channel, isUnread, isFavorite, onSelectChannel }: ChannelItemProps) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const { formatMessage } = useFormatter();
+  const { getState } = useStore<StoreState>();
+  const [getRow] = useState(() => makeGetChannelRow());
+  const row = useSelector(
+    (state: StoreState) => getRow(state, { channelId, found: channel, isFavorite }),
+    shallowEqual,
+  );
+  const choose = useTapGuard(({ name, type, fake }: NonNullable<typeof row>) => {
+    requestAnimationFrame(() =>
+      onSelectChannel({ id: channelId, display_name: name, type, fake }, getCurrentChannelId(getState())),
+    );
+  });
+  if (!row) {
+    return null;
+  }
+  const { name, isCurrent, isMuted, mentions } = row;
+  const label = row.isOwn
+    ? formatMessage(
+        { id: "channel_header.directchannel.you", defaultMessage: "{displayname} (you)" },
+        { displayname: name },
+      )
+    : name;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      {...(isCurrent && HERE)}
+      onPress={() => choose(row)}
+      style={({ pressed }) => [
+        styles.row,
+        isCurrent && styles.currentRow,
+        isMuted && styles.mutedRow,
+        pressed && styles.pressedRow,
+      ]}
+    >
+      {isCurrent && <View style={styles.bar} />}
+      <ChannelIcon
+        type={row.type}
+        status={row.status}
+        isArchived={row.isArchived}
+        isBot={row.isBot}
+        hasDraft={row.hasDraft}
+        membersCount={name.split(",").length}
+        isActive={isCurrent}
+        isUnread={isUnread}
+        size={16}
+      />
+      <Text
+        numberOfLines={1}
+        style={[styles.label, isUnread && styles.unreadLabel, isCurrent && styles.currentLabel]}
+      >
+        {label}
+      </Text>
+      <Badge count={mentions} style={styles.badge} countStyle={styles.count} />
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => ({
+  row: { height: ROW_HEIGHT, flexDirection: "row", alignItems: "center", paddingLeft: 16, paddingRight: 12 },
+  currentRow: { paddingLeft: 0, backgroundColor: changeOpacity(theme.sidebarTextActiveColor, 0.1) },
+  mutedRow: { opacity: 0.5 },
+  pressedRow: { backgroundColor: changeOpacity(theme.sidebarTextHoverBg, 0.5) },
+  bar: {
+    alignSelf: "stretch",
+    width: 5,
+    marginRight: 11,
+    backgroundColor: theme.sidebarTextActiveBorder,
+  },
+  label: { flex: 1, fontSize: 15, color: changeOpacity(theme.sidebarText, 0.4) },
+  unreadLabel: { color: theme.sidebarUnreadText },
+  currentLabel: { color: theme.sidebarTextActiveColor },
+  badge: {
+    position: "relative",
+    top: 0,
+    right: 0,
+    marginLeft: 8,
+    borderWidth: 1,
+    borderRadius: 10,
+    borderColor: theme.sidebarHeaderBg,
+    backgroundColor: theme.mentionBg,
+  },
+  count: { fontSize: 10, color: theme.mentionColor },
+}));

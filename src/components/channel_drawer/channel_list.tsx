@@ -1,0 +1,84 @@
+import { type Ref, useImperativeHandle, useRef, useState } from "react";
+import { View } from "react-native";
+import type { SelectChannel } from "@/components/channel_drawer/channel_item";
+import { FilteredChannelList } from "@/components/channel_drawer/filtered_channel_list";
+import { SectionedChannelList } from "@/components/channel_drawer/sectioned_channel_list";
+import { SwitchTeamsButton } from "@/components/channel_drawer/switch_teams_button";
+import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { ViewTypes } from "@/state/constants/view";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+export interface ChannelListRef {
+  cancelSearch(): void;
+}
+
+interface ChannelListProps {
+  ref?: Ref<ChannelListRef>;
+  onSelectChannel: SelectChannel;
+  /** For a channel that the user is not in yet, or a person. */
+  onJoinChannel: SelectChannel;
+  onShowTeams: () => void;
+  onSearchStart: () => void;
+  onSearchEnds: () => void;
+}
+
+/** The drawer's page with the channels, and the field that searches everything to jump to. */
+export function ChannelList({
+  ref,
+  onSelectChannel,
+  onJoinChannel,
+  onShowTeams,
+  onSearchStart,
+  onSearchEnds,
+}: ChannelListProps) {
+  const styles = getStyles(useTheme());
+  const { formatMessage } = useFormatter();
+  const searchBar = useRef<SearchBarRef>(null);
+  const [isSearching, setIsSearching] = useState(false);
+  const [term, setTerm] = useState("");
+  const cancelSearch = () => searchBar.current?.cancel();
+  useImperativeHandle(ref, () => ({ cancelSearch }));
+
+  const select: SelectChannel = (channel, currentChannelId) => {
+    (channel.fake ? onJoinChannel : onSelectChannel)(channel, currentChannelId);
+    cancelSearch();
+  };
+  return (
+    <View style={styles.page}>
+      <View style={styles.header}>
+        <SearchBar
+          ref={searchBar}
+          placeholder={formatMessage({ id: "mobile.channel_drawer.search", defaultMessage: "Jump to..." })}
+          value={term}
+          onChangeText={setTerm}
+          onFocus={() => {
+            setIsSearching(true);
+            onSearchStart();
+          }}
+          onCancelButtonPress={() => {
+            onSearchEnds();
+            setIsSearching(false);
+            setTerm("");
+          }}
+          leftComponent={<SwitchTeamsButton onShowTeams={onShowTeams} />}
+        />
+      </View>
+      {isSearching ? (
+        <FilteredChannelList term={term} onSelectChannel={select} />
+      ) : (
+        <SectionedChannelList onSelectChannel={select} />
+      )}
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ sidebarHeaderTextColor }) => ({
+  page: { flex: 1 },
+  header: {
+    height: ViewTypes.ANDROID_TOP_PORTRAIT,
+    borderBottomWidth: 1,
+    borderBottomColor: changeOpacity(sidebarHeaderTextColor, 0.1),
+  },
+}));

@@ -1,0 +1,124 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
+import { useDispatch, useSelector } from "react-redux";
+import { setChannelDisplayName } from "@/actions/channel_view";
+import { getTeams } from "@/actions/teams";
+import { ChannelList, type ChannelListRef } from "@/components/channel_drawer/channel_list";
+import { CHANNELS_PAGE, DrawerSwiper, type DrawerSwiperRef } from "@/components/channel_drawer/drawer_swiper";
+import { TeamsList } from "@/components/channel_drawer/teams_list";
+import { useChannelChoice } from "@/components/channel_drawer/use_channel_choice";
+import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/drawer_layout";
+import { TABLET_WIDTH } from "@/components/drawer_layout/tablet_width";
+import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
+import { useAppEvent } from "@/components/use_app_event";
+import { useSplitView } from "@/components/use_split_view";
+import { useTheme } from "@/components/use_theme";
+import { dismissKeyboard } from "@/platform/keyboard";
+import { getDimensions, isLandscape } from "@/selectors/device";
+import { getMyTeamsCount } from "@/selectors/teams";
+import { DeviceTypes } from "@/state/constants/device";
+import { WebsocketEvents } from "@/state/constants/websocket";
+import type { Dispatch } from "@/state/types/actions";
+import type { ChannelRecord } from "@/state/types/channels";
+
+const { IS_TABLET } = DeviceTypes;
+
+/** How much of the channel stays in sight beside the open drawer. */
+const REST_IN_PORTRAIT = 40;
+const REST_IN_LANDSCAPE = 150;
+
+export interface ChannelSidebarRef {
+  openChannelSidebar(): void;
+}
+
+interface ChannelSidebarProps {
+  ref?: Ref<ChannelSidebarRef>;
+  blurPostTextBox: () => void;
+  children: ReactNode;
+}
+
+/** The drawer from which the user goes to another channel or team; on a tablet it stays beside the channel. */
+export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSidebarProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { sidebarHeaderBg } = useTheme();
+  const { deviceWidth } = useSelector(getDimensions);
+  const hasTeams = useSelector(getMyTeamsCount) > 1;
+  const rest = useSelector(isLandscape) || IS_TABLET ? REST_IN_LANDSCAPE : REST_IN_PORTRAIT;
+  const isBeside = !useSplitView() && IS_TABLET;
+
+  const layout = useRef<DrawerLayoutRef>(null);
+  const swiper = useRef<DrawerSwiperRef>(null);
+  const channelList = useRef<ChannelListRef>(null);
+  const [isBuilt, setIsBuilt] = useState(false);
+  const [isSearching, setIsSearching] = useState(false);
+  const [page, setPage] = useState(CHANNELS_PAGE);
+
+  const reset = () => {
+    swiper.current?.resetPage();
+    channelList.current?.cancelSearch();
+  };
+  const close = () => {
+    layout.current?.closeDrawer();
+    if (isBeside) {
+      reset();
+    }
+  };
+  const { selectChannel, joinChannel } = useChannelChoice(close);
+  useImperativeHandle(ref, () => ({
+    openChannelSidebar() {
+      blurPostTextBox();
+      layout.current?.openDrawer();
+    },
+  }));
+
+  useEffect(() => {
+    void dispatch(getTeams());
+  }, [dispatch]);
+  useEffect(() => {
+    if (layout.current) {
+      layout.current.canClose = page === CHANNELS_PAGE && !isSearching;
+    }
+  }, [page, isSearching]);
+  useAppEvent("renderDrawer", () => setIsBuilt(true));
+  useAppEvent("close_channel_drawer", close);
+  useAppEvent(WebsocketEvents.CHANNEL_UPDATED, (channel: Partial<ChannelRecord>) => {
+    dispatch(setChannelDisplayName(channel.display_name ?? ""));
+  });
+
+  const renderNavigationView = (drawerWidth: number) => (
+    <ThemedScreenContainer backgroundColor={sidebarHeaderBg}>
+      {isBuilt && (
+        <DrawerSwiper
+          ref={swiper}
+          drawerWidth={drawerWidth}
+          showTeams={hasTeams && !isSearching}
+          onPageSelected={setPage}
+          teamsPage={hasTeams && <TeamsList closeChannelDrawer={close} />}
+          channelsPage={
+            <ChannelList
+              ref={channelList}
+              onSelectChannel={selectChannel}
+              onJoinChannel={joinChannel}
+              onShowTeams={() => swiper.current?.showTeamsPage()}
+              onSearchStart={() => setIsSearching(true)}
+              onSearchEnds={() => setIsSearching(false)}
+            />
+          }
+        />
+      )}
+    </ThemedScreenContainer>
+  );
+  return (
+    <DrawerLayout
+      ref={layout}
+      isTablet={isBeside}
+      drawerWidth={IS_TABLET ? TABLET_WIDTH : deviceWidth - rest}
+      renderNavigationView={renderNavigationView}
+      onDrawerClose={() => {
+        reset();
+        dismissKeyboard();
+      }}
+    >
+      {children}
+    </DrawerLayout>
+  );
+}

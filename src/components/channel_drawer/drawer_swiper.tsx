@@ -1,0 +1,115 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
+import { PanResponder, type PanResponderGestureState, View } from "react-native";
+import { useTheme } from "@/components/use_theme";
+import { InertView } from "@/platform/inert_view";
+import { MotionView } from "@/platform/motion_view";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+const SLIDE_MS = 200;
+const SWIPE_START = 12;
+const SWIPE_SPEED = 0.3;
+
+export interface DrawerSwiperRef {
+  showTeamsPage(): void;
+  /** Back to the channels, at once unless told otherwise. */
+  resetPage(isAnimated?: boolean): void;
+}
+
+interface DrawerSwiperProps {
+  ref?: Ref<DrawerSwiperRef>;
+  drawerWidth: number;
+  /** Whether the user may turn to the teams now. */
+  showTeams: boolean;
+  onPageSelected: (page: number) => void;
+  /** Missing for a user with a single team. */
+  teamsPage?: ReactNode;
+  channelsPage: ReactNode;
+}
+
+export const TEAMS_PAGE = 0;
+export const CHANNELS_PAGE = 1;
+
+/** The drawer's two pages side by side, the teams on the left. */
+export function DrawerSwiper({
+  ref,
+  drawerWidth,
+  showTeams,
+  onPageSelected,
+  teamsPage,
+  channelsPage,
+}: DrawerSwiperProps) {
+  const styles = getStyles(useTheme());
+  const [{ page, isAnimated }, setShown] = useState({ page: CHANNELS_PAGE, isAnimated: false });
+  /** How far a finger has moved the pages. */
+  const [drag, setDrag] = useState<number>();
+  const turnTo = (next: number, isAnimated = true) => {
+    setShown({ page: next, isAnimated });
+    onPageSelected(next);
+  };
+  useImperativeHandle(ref, () => ({
+    showTeamsPage: () => turnTo(TEAMS_PAGE),
+    resetPage: (isAnimated = false) => turnTo(CHANNELS_PAGE, isAnimated),
+  }));
+
+  const latest = useRef({ page, showTeams, drawerWidth, turnTo });
+  useEffect(() => {
+    latest.current = { page, showTeams, drawerWidth, turnTo };
+  });
+  const [pan] = useState(() => {
+    const startsSwipe = ({ dx, dy }: PanResponderGestureState) => {
+      const { page, showTeams } = latest.current;
+      const isSideways = Math.abs(dx) > SWIPE_START && Math.abs(dx) > 2 * Math.abs(dy);
+      return isSideways && showTeams && (page === CHANNELS_PAGE ? dx > 0 : dx < 0);
+    };
+    return PanResponder.create({
+      onMoveShouldSetPanResponderCapture: (_, gesture) => startsSwipe(gesture),
+      onPanResponderTerminationRequest: () => false,
+      onPanResponderMove: (_, { dx }) => setDrag(dx),
+      onPanResponderRelease: (_, { dx, vx }) => {
+        const { page, drawerWidth, turnTo } = latest.current;
+        const movement = Math.abs(vx) > SWIPE_SPEED ? vx : Math.abs(dx) > drawerWidth / 2 ? dx : 0;
+        setDrag(undefined);
+        turnTo(movement === 0 ? page : movement > 0 ? TEAMS_PAGE : CHANNELS_PAGE);
+      },
+      onPanResponderTerminate: () => setDrag(undefined),
+    });
+  });
+
+  if (!teamsPage) {
+    return <View style={styles.frame}>{channelsPage}</View>;
+  }
+  const offset = Math.min(0, Math.max(-drawerWidth, -page * drawerWidth + (drag ?? 0)));
+  const width = { width: drawerWidth };
+  const isMoving = drag !== undefined;
+  return (
+    <View style={styles.frame} {...pan.panHandlers}>
+      <MotionView
+        style={styles.pages}
+        pose={{ translateX: offset }}
+        duration={isMoving || !isAnimated ? 0 : SLIDE_MS}
+      >
+        <InertView isInert={page !== TEAMS_PAGE} style={width}>
+          {teamsPage}
+        </InertView>
+        <InertView isInert={page !== CHANNELS_PAGE} style={width}>
+          {channelsPage}
+        </InertView>
+      </MotionView>
+      {showTeams && (
+        <View style={styles.dots} pointerEvents="none">
+          {[TEAMS_PAGE, CHANNELS_PAGE].map((each) => (
+            <View key={each} style={[styles.dot, each === page && styles.currentDot]} />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ sidebarBg, sidebarText }) => ({
+  frame: { flex: 1, overflow: "hidden", backgroundColor: sidebarBg },
+  pages: { flex: 1, flexDirection: "row" },
+  dots: { height: 22, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 8 },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: changeOpacity(sidebarText, 0.5) },
+  currentDot: { backgroundColor: sidebarText },
+}));

@@ -1,0 +1,88 @@
+import type { LegendListRef } from "@legendapp/list/react-native";
+import { useEffect, useRef, useState } from "react";
+import { View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { loadOutsidePeople } from "@/actions/sidebar_people";
+import { ROW_HEIGHT, type SelectChannel } from "@/components/channel_drawer/channel_item";
+import { DrawerList } from "@/components/channel_drawer/drawer_list";
+import { getSidebarRows } from "@/components/channel_drawer/drawer_rows";
+import { openAddTarget } from "@/components/channel_drawer/new_channel_screens";
+import { TITLE_HEIGHT } from "@/components/channel_drawer/section_title";
+import { UnreadIndicator } from "@/components/channel_drawer/unread_indicator";
+import { useFormatter } from "@/i18n/formatter_context";
+import { afterInteractions } from "@/platform/interactions";
+import { dismissKeyboard } from "@/platform/keyboard";
+import {
+  canCreatePrivateChannels,
+  getDrawerFavoriteIds,
+  getDrawerSections,
+} from "@/selectors/drawer_sections";
+import { DeviceTypes } from "@/state/constants/device";
+import { SidebarSectionTypes } from "@/state/constants/view";
+import type { Dispatch } from "@/state/types/actions";
+import { debounce } from "@/utils/debounce";
+
+const INDICATOR_DELAY_MS = 100;
+/** A row counts as seen when it covers so much of the list. */
+const SEEN_SHARE = 0.03;
+
+const WITH_OUTSIDE_PEOPLE: readonly string[] = [
+  SidebarSectionTypes.OUTSIDE,
+  SidebarSectionTypes.UNREADS,
+  SidebarSectionTypes.FAVORITE,
+];
+
+/** Where the first channel of the list ends, below the title of its section. */
+const FIRST_ROW_END = TITLE_HEIGHT + ROW_HEIGHT;
+
+/** The channels of the current team in their sections. */
+export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: SelectChannel }) {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const sections = useSelector(getDrawerSections);
+  const favoriteIds = useSelector(getDrawerFavoriteIds);
+  const canCreatePrivate = useSelector(canCreatePrivateChannels);
+  const rows = getSidebarRows(sections, favoriteIds, canCreatePrivate);
+  const list = useRef<LegendListRef>(null);
+  const hasUnreads = sections.some(
+    ({ type, items }) => type === SidebarSectionTypes.UNREADS && items.length > 0,
+  );
+  const [isScrolled, setIsScrolled] = useState(false);
+  const [follow] = useState(() =>
+    debounce((offset: number, height: number) => {
+      const isFirstRowGone = offset > FIRST_ROW_END - SEEN_SHARE * height;
+      afterInteractions(() => setIsScrolled(isFirstRowGone));
+    }, INDICATOR_DELAY_MS),
+  );
+
+  useEffect(() => {
+    const ids = sections
+      .filter(({ type }) => WITH_OUTSIDE_PEOPLE.includes(type))
+      .flatMap(({ items }) => items);
+    if (ids.length > 0) {
+      dispatch(loadOutsidePeople(ids));
+    }
+  }, [sections, dispatch]);
+
+  const select: SelectChannel = (...chosen) => {
+    if (DeviceTypes.IS_TABLET) {
+      dismissKeyboard();
+    }
+    onSelectChannel(...chosen);
+  };
+  return (
+    <View style={{ flex: 1 }}>
+      <DrawerList
+        ref={list}
+        rows={rows}
+        onSelectChannel={select}
+        onAdd={(target) => openAddTarget(target, canCreatePrivate, formatter)}
+        onScroll={({ contentOffset, layoutMeasurement }) => follow(contentOffset.y, layoutMeasurement.height)}
+        dismissesKeyboard={DeviceTypes.IS_TABLET}
+      />
+      {hasUnreads && isScrolled && (
+        <UnreadIndicator onPress={() => void list.current?.scrollToOffset({ offset: 0, animated: true })} />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,110 @@
+import { Pressable, ScrollView, View } from "react-native";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { handleTeamChange } from "@/actions/team_view";
+import { TeamsListItem } from "@/components/channel_drawer/teams_list_item";
+import { LocalizedText } from "@/components/localized_text";
+import { Navigator } from "@/components/navigator/navigator";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getCurrentLocale } from "@/selectors/common";
+import { getCurrentUrl } from "@/selectors/general";
+import { getCurrentTeamId, getJoinableTeamIds, getMySortedTeamIds } from "@/selectors/teams";
+import { ViewTypes } from "@/state/constants/view";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { LoadTimeCounters } from "@/utils/load_time_counters";
+import { useTapGuard } from "@/utils/tap_guard";
+import { Telemetry } from "@/utils/telemetry";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { removeProtocol } from "@/utils/url_utils";
+
+/** The drawer's page with the user's teams. */
+export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => void }) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const { formatMessage } = useFormatter();
+  const styles = getStyles(useTheme());
+  const teamIds = useSelector((state: StoreState) => getMySortedTeamIds(state, getCurrentLocale(state)));
+  const hasOtherJoinableTeams = useSelector((state: StoreState) => getJoinableTeamIds(state).length > 0);
+  const title = formatMessage({ id: "mobile.routes.selectTeam", defaultMessage: "Select Team" });
+
+  const selectTeam = (teamId: string) => {
+    const isOther = teamId !== getCurrentTeamId(getState());
+    if (isOther) {
+      Telemetry.reset();
+      Telemetry.start(["team:switch"]);
+    }
+    requestAnimationFrame(() => {
+      if (isOther) {
+        LoadTimeCounters.teamSwitch = Date.now();
+        dispatch(handleTeamChange(teamId));
+      }
+      closeChannelDrawer();
+    });
+  };
+  const goToSelectTeam = useTapGuard(() =>
+    Navigator.showModal({
+      screen: "SelectTeam",
+      title,
+      navigatorButtons: { left: { id: "close-teams", icon: { type: "material", name: "close" } } },
+      passProps: { currentUrl: removeProtocol(getCurrentUrl(getState())) },
+    }),
+  );
+  return (
+    <View style={styles.page}>
+      <View style={styles.header}>
+        <LocalizedText
+          id="mobile.drawer.teamsTitle"
+          defaultMessage="Teams"
+          accessibilityRole="header"
+          style={styles.title}
+        />
+        {hasOtherJoinableTeams && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={title}
+            onPress={goToSelectTeam}
+            style={({ pressed }) => [styles.add, pressed && styles.pressed]}
+          >
+            <VectorIcon type="material" name="add" size={24} style={styles.plus} />
+          </Pressable>
+        )}
+      </View>
+      <ScrollView contentContainerStyle={styles.list}>
+        {teamIds.map((id) => (
+          <TeamsListItem key={id} teamId={id} selectTeam={selectTeam} />
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => ({
+  page: { flex: 1 },
+  header: {
+    height: ViewTypes.ANDROID_TOP_PORTRAIT,
+    justifyContent: "center",
+    borderBottomWidth: 1,
+    borderBottomColor: changeOpacity(theme.sidebarHeaderTextColor, 0.1),
+  },
+  title: {
+    marginHorizontal: 56,
+    textAlign: "center",
+    fontSize: 18,
+    fontWeight: "600",
+    color: theme.sidebarHeaderTextColor,
+  },
+  add: {
+    position: "absolute",
+    top: 0,
+    bottom: 0,
+    right: 0,
+    width: 56,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  plus: { color: theme.sidebarHeaderTextColor },
+  pressed: { opacity: 0.6 },
+  list: { paddingVertical: 8 },
+}));

@@ -1,0 +1,59 @@
+import { useState } from "react";
+import { Pressable, Text, View } from "react-native";
+import { useSelector } from "react-redux";
+import { Badge } from "@/components/badge";
+import { TeamIcon } from "@/components/team_icon/team_icon";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { getCurrentTeamId, getTeam, makeGetBadgeCountForTeamId } from "@/selectors/teams";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface TeamsListItemProps {
+  teamId: string;
+  selectTeam: (teamId: string) => void;
+}
+
+export function TeamsListItem({ teamId, selectTeam }: TeamsListItemProps) {
+  const styles = getStyles(useTheme());
+  const [getMentions] = useState(() => makeGetBadgeCountForTeamId());
+  const name = useSelector((state: StoreState) => getTeam(state, teamId)?.display_name);
+  const mentions = useSelector((state: StoreState) => getMentions(state, teamId));
+  const isCurrent = useSelector(getCurrentTeamId) === teamId;
+  const select = useTapGuard(() => selectTeam(teamId));
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={select}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <View>
+        <TeamIcon teamId={teamId} styleContainer={styles.icon} styleText={styles.initials} />
+        <Badge count={mentions} style={styles.badge} countStyle={styles.count} />
+      </View>
+      <Text numberOfLines={1} style={styles.name}>
+        {name}
+      </Text>
+      {isCurrent && <VectorIcon type="ion" name="md-checkmark" size={20} style={styles.check} />}
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => ({
+  row: { height: 64, flexDirection: "row", alignItems: "center", paddingHorizontal: 16 },
+  pressed: { backgroundColor: changeOpacity(theme.sidebarTextHoverBg, 0.5) },
+  icon: { width: 40, height: 40, borderRadius: 6, backgroundColor: "white" },
+  initials: { fontSize: 18 },
+  badge: {
+    top: -7,
+    right: -8,
+    borderWidth: 1,
+    borderRadius: 10,
+    borderColor: theme.sidebarHeaderBg,
+    backgroundColor: theme.mentionBg,
+  },
+  count: { fontSize: 10, color: theme.mentionColor },
+  name: { flex: 1, marginHorizontal: 16, fontSize: 17, color: theme.sidebarText },
+  check: { color: theme.sidebarText },
+}));

@@ -1,0 +1,99 @@
+import { useDispatch, useStore } from "react-redux";
+import { joinChannel as joinTeamChannel } from "@/actions/channel_members";
+import { setChannelLoading } from "@/actions/channel_view";
+import { makeDirectChannel, makeOutsideChannel } from "@/actions/conversation_view";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import type { ChosenChannel, SelectChannel } from "@/components/channel_drawer/channel_item";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { MessageDescriptor } from "@/i18n/message";
+import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import { General } from "@/state/constants/general";
+import type { ActionResult, Dispatch } from "@/state/types/actions";
+import type { ChannelRecord } from "@/state/types/channels";
+import type { StoreState } from "@/state/types/store";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+import { LoadTimeCounters } from "@/utils/load_time_counters";
+import { Telemetry } from "@/utils/telemetry";
+
+/** Lets the drawer glide away before a channel is joined. */
+const JOIN_DELAY_MS = 200;
+
+const failures: Partial<Record<ChosenChannel["type"], MessageDescriptor>> = {
+  [General.DM_CHANNEL]: {
+    id: "mobile.open_dm.error",
+    defaultMessage:
+      "We couldn't open a direct message with {displayName}. Please check your connection and try again.",
+  },
+  [General.OUTSIDE_CHANNEL]: {
+    id: "mobile.open_om.error",
+    defaultMessage:
+      "We couldn't open a outside message with {displayName}. Please check your connection and try again.",
+  },
+};
+
+const JOIN_FAILURE: MessageDescriptor = {
+  id: "mobile.join_channel.error",
+  defaultMessage: "We couldn't join the channel {displayName}. Please check your connection and try again.",
+};
+
+/** What happens when the user picks something in the drawer. The channel screen makes the switch itself. */
+export function useChannelChoice(closeDrawer: () => void): {
+  selectChannel: SelectChannel;
+  joinChannel: SelectChannel;
+} {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const formatter = useFormatter();
+
+  const startClock = (channelId: string, currentChannelId: string) => {
+    if (channelId !== currentChannelId) {
+      const isHeld = Object.hasOwn(getState().entities.posts.postsInChannel, channelId);
+      Telemetry.reset();
+      Telemetry.start([isHeld ? "channel:switch_loaded" : "channel:switch_initial"]);
+    }
+    LoadTimeCounters.channelSwitch = Date.now();
+  };
+  const closeFor = ({ id }: ChosenChannel, currentChannelId: string) => {
+    closeDrawer();
+    dispatch(setChannelLoading(id !== currentChannelId));
+  };
+
+  const open = async ({ id, type }: ChosenChannel): Promise<ActionResult<Pick<ChannelRecord, "id">>> => {
+    if (type === General.DM_CHANNEL) {
+      return dispatch(makeDirectChannel(id, false));
+    }
+    if (type === General.OUTSIDE_CHANNEL) {
+      return dispatch(makeOutsideChannel(id, false));
+    }
+    const state = getState();
+    const { data, error } = await dispatch(
+      joinTeamChannel(getCurrentUserId(state), getCurrentTeamId(state), id),
+    );
+    return data ? { data: data.channel } : { error };
+  };
+
+  return {
+    selectChannel(channel, currentChannelId) {
+      startClock(channel.id, currentChannelId);
+      Telemetry.start(["channel:close_drawer"]);
+      closeFor(channel, currentChannelId);
+      AppEventEmitter.emit("switch_channel", channel, currentChannelId);
+    },
+    joinChannel(channel, currentChannelId) {
+      closeFor(channel, currentChannelId);
+      setTimeout(async () => {
+        const { data, error } = await open(channel);
+        if (data) {
+          requestAnimationFrame(() => {
+            startClock(data.id, currentChannelId);
+            AppEventEmitter.emit("switch_channel", data, currentChannelId);
+          });
+        } else {
+          const message = failures[channel.type] ?? JOIN_FAILURE;
+          alertErrorWithFallback(formatter, error, message, { displayName: channel.display_name });
+          dispatch(setChannelLoading(false));
+        }
+      }, JOIN_DELAY_MS);
+    },
+  };
+}

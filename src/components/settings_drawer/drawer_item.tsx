@@ -1,0 +1,64 @@
+import type { ReactNode } from "react";
+import { Pressable, View } from "react-native";
+import { LocalizedText } from "@/components/localized_text";
+import { useTheme } from "@/components/use_theme";
+import type { Icon } from "@/components/vector_icon/glyphs";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import type { MessageDescriptor } from "@/i18n/message";
+import { useTapGuard } from "@/utils/tap_guard";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface DrawerItemProps {
+  label: MessageDescriptor;
+  icon?: Icon;
+  /** Takes the icon's place. */
+  leftComponent?: ReactNode;
+  centered?: boolean;
+  /** Ends something: shown in the colour of errors. */
+  isDestructor?: boolean;
+  separator?: boolean;
+  onPress: () => void;
+}
+
+export function DrawerItem({
+  label,
+  icon,
+  leftComponent,
+  centered = false,
+  isDestructor = false,
+  separator = true,
+  onPress,
+}: DrawerItemProps) {
+  const styles = getStyles(useTheme());
+  const left =
+    leftComponent ??
+    (icon && <VectorIcon {...icon} size={22} style={[styles.icon, isDestructor && styles.destructive]} />);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={useTapGuard(onPress)}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      {left && <View style={styles.left}>{left}</View>}
+      <View style={[styles.labelPart, separator && styles.separator]}>
+        <LocalizedText
+          {...label}
+          numberOfLines={1}
+          style={[styles.label, centered && styles.centered, isDestructor && styles.destructive]}
+        />
+      </View>
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => ({
+  row: { height: 50, flexDirection: "row", alignItems: "center" },
+  pressed: { backgroundColor: changeOpacity(theme.centerChannelColor, 0.06) },
+  left: { width: 56, alignItems: "center" },
+  icon: { color: theme.linkColor },
+  labelPart: { flex: 1, alignSelf: "stretch", justifyContent: "center" },
+  separator: { borderBottomWidth: 1, borderBottomColor: changeOpacity(theme.centerChannelColor, 0.2) },
+  label: { fontSize: 17, color: changeOpacity(theme.centerChannelColor, 0.5) },
+  centered: { textAlign: "center" },
+  destructive: { color: theme.errorTextColor },
+}));

@@ -1,0 +1,42 @@
+import { Pressable, Text } from "react-native";
+import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { UserRecord } from "@/state/types/users";
+import { useTapGuard } from "@/utils/tap_guard";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { getFullName } from "@/utils/user_utils";
+
+interface DrawerUserHeaderProps {
+  user: UserRecord;
+  onPress: () => void;
+}
+
+export function DrawerUserHeader({ user, onPress }: DrawerUserHeaderProps) {
+  const styles = getStyles(useTheme());
+  const { formatMessage } = useFormatter();
+  const fullName = getFullName(user);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={
+        fullName || formatMessage({ id: "mobile.routes.user_profile", defaultMessage: "Profile" })
+      }
+      onPress={useTapGuard(onPress)}
+      style={({ pressed }) => [styles.header, pressed && styles.pressed]}
+    >
+      <UserAvatar userId={user.id} size={50} showStatus={false} />
+      {fullName !== "" && (
+        <Text numberOfLines={1} style={styles.name}>
+          {fullName}
+        </Text>
+      )}
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  header: { flexDirection: "row", alignItems: "center", padding: 16 },
+  pressed: { opacity: 0.6 },
+  name: { flex: 1, marginLeft: 14, fontSize: 18, color: changeOpacity(centerChannelColor, 0.5) },
+}));

@@ -1,0 +1,198 @@
+import { type ReactNode, type Ref, useImperativeHandle, useRef } from "react";
+import { ScrollView, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { logout } from "@/actions/session";
+import { setStatus } from "@/actions/users";
+import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
+import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/drawer_layout";
+import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
+import { showOptionsModal } from "@/components/options_modal/show_options_modal";
+import { StatusIcon } from "@/components/profile_picture/status_icon";
+import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
+import { DrawerItem } from "@/components/settings_drawer/drawer_item";
+import { DrawerUserHeader } from "@/components/settings_drawer/drawer_user_header";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { MessageDescriptor } from "@/i18n/message";
+import { afterInteractions } from "@/platform/interactions";
+import { dismissKeyboard } from "@/platform/keyboard";
+import { getDimensions } from "@/selectors/device";
+import { getCurrentUser, getStatusForUserId } from "@/selectors/users";
+import { DeviceTypes } from "@/state/constants/device";
+import { General } from "@/state/constants/general";
+import { NavigationTypes } from "@/state/constants/navigation";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import type { UserStatus } from "@/state/types/users";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+const TABLET_DRAWER_WIDTH = 300;
+/** How much of the channel stays in sight beside the open drawer. */
+const REST = 80;
+
+const statusLabels: Record<UserStatus, MessageDescriptor> = {
+  online: { id: "status_dropdown.set_online", defaultMessage: "Online" },
+  away: { id: "status_dropdown.set_away", defaultMessage: "Away" },
+  dnd: { id: "status_dropdown.set_dnd", defaultMessage: "Do Not Disturb" },
+  offline: { id: "status_dropdown.set_offline", defaultMessage: "Offline" },
+  ooo: { id: "status_dropdown.set_ooo", defaultMessage: "Out Of Office" },
+};
+
+const statusChoices: { status: UserStatus; text: MessageDescriptor }[] = [
+  { status: General.ONLINE, text: { id: "mobile.set_status.online", defaultMessage: "Online" } },
+  { status: General.AWAY, text: { id: "mobile.set_status.away", defaultMessage: "Away" } },
+  { status: General.DND, text: { id: "mobile.set_status.dnd", defaultMessage: "Do Not Disturb" } },
+  { status: General.OFFLINE, text: { id: "mobile.set_status.offline", defaultMessage: "Offline" } },
+];
+
+const titles = {
+  profile: { id: "mobile.routes.user_profile", defaultMessage: "Profile" },
+  flaggedPosts: { id: "search_header.title3", defaultMessage: "Flagged Posts" },
+  editProfile: { id: "mobile.routes.edit_profile", defaultMessage: "Edit Profile" },
+  settings: { id: "mobile.routes.settings", defaultMessage: "Settings" },
+  logout: { id: "sidebar_right_menu.logout", defaultMessage: "Logout" },
+};
+
+export interface SettingsSidebarRef {
+  openSettingsSidebar(): void;
+}
+
+interface SettingsSidebarProps {
+  ref?: Ref<SettingsSidebarRef>;
+  blurPostTextBox: () => void;
+  children: ReactNode;
+}
+
+/** The drawer with what concerns the user: status, flagged posts, profile, settings, logout. */
+export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSidebarProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const styles = getStyles(useTheme());
+  const { deviceWidth } = useSelector(getDimensions);
+  const user = useSelector(getCurrentUser);
+  const status =
+    useSelector((state: StoreState) => getStatusForUserId(state, user?.id ?? "")) ?? General.OFFLINE;
+  const layout = useRef<DrawerLayoutRef>(null);
+  const close = () => layout.current?.closeDrawer();
+  useImperativeHandle(ref, () => ({
+    openSettingsSidebar() {
+      blurPostTextBox();
+      layout.current?.openDrawer();
+    },
+  }));
+
+  const openModal = (screen: ScreenOptions["screen"], title: MessageDescriptor, passProps = {}) => {
+    close();
+    afterInteractions(() =>
+      Navigator.showModal({
+        screen,
+        title: formatter.formatMessage(title),
+        navigatorButtons: { left: { id: "close-settings", icon: { type: "material", name: "close" } } },
+        passProps,
+      }),
+    );
+  };
+
+  const applyStatus = (next: UserStatus) => {
+    if (user) {
+      void dispatch(setStatus({ user_id: user.id, status: next }));
+    }
+  };
+  const chooseStatus = async (next: UserStatus) => {
+    if (status === General.OUT_OF_OFFICE) {
+      await Navigator.dismissModal();
+      close();
+      confirmOutOfOfficeDisabled(formatter, next, applyStatus);
+    } else {
+      applyStatus(next);
+      AppEventEmitter.emit(NavigationTypes.NAVIGATION_CLOSE_MODAL);
+    }
+  };
+
+  const renderNavigationView = () => (
+    <ThemedScreenContainer>
+      <ScrollView style={styles.page} bounces={false} contentContainerStyle={styles.content}>
+        {user && (
+          <DrawerUserHeader
+            user={user}
+            onPress={() => openModal("UserProfile", titles.profile, { userId: user.id, fromSettings: true })}
+          />
+        )}
+        <View style={styles.block}>
+          <DrawerItem
+            label={statusLabels[status] ?? statusLabels.offline}
+            leftComponent={<StatusIcon size={18} status={status} />}
+            separator={false}
+            onPress={() =>
+              showOptionsModal({
+                items: statusChoices.map((choice) => ({
+                  text: choice.text,
+                  action: () => void chooseStatus(choice.status),
+                })),
+              })
+            }
+          />
+        </View>
+        <View style={styles.block}>
+          <DrawerItem
+            label={titles.flaggedPosts}
+            icon={{ type: "ion", name: "ios-flag" }}
+            separator={false}
+            onPress={() => openModal("FlaggedPosts", titles.flaggedPosts)}
+          />
+        </View>
+        <View style={styles.block}>
+          <DrawerItem
+            label={titles.editProfile}
+            icon={{ type: "ion", name: "ios-person" }}
+            onPress={() =>
+              openModal("EditProfile", titles.editProfile, { currentUser: user, commandType: "ShowModal" })
+            }
+          />
+          <DrawerItem
+            label={titles.settings}
+            icon={{ type: "ion", name: "ios-options" }}
+            separator={false}
+            onPress={() => openModal("Settings", titles.settings)}
+          />
+        </View>
+        <View style={styles.block}>
+          <DrawerItem
+            label={titles.logout}
+            centered
+            isDestructor
+            separator={false}
+            onPress={() => {
+              close();
+              void dispatch(logout());
+            }}
+          />
+        </View>
+      </ScrollView>
+    </ThemedScreenContainer>
+  );
+  return (
+    <DrawerLayout
+      ref={layout}
+      drawerPosition="right"
+      drawerWidth={DeviceTypes.IS_TABLET ? TABLET_DRAWER_WIDTH : deviceWidth - REST}
+      renderNavigationView={renderNavigationView}
+      onDrawerOpen={dismissKeyboard}
+      onDrawerClose={dismissKeyboard}
+    >
+      {children}
+    </DrawerLayout>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  page: { flex: 1, backgroundColor: changeOpacity(centerChannelColor, 0.03) },
+  content: { paddingBottom: 35 },
+  block: {
+    marginBottom: 35,
+    borderTopWidth: 1,
+    borderBottomWidth: 1,
+    borderColor: changeOpacity(centerChannelColor, 0.1),
+  },
+}));

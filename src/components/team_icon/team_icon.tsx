@@ -1,0 +1,63 @@
+import { useState } from "react";
+import {
+  Image,
+  type ImageStyle,
+  type StyleProp,
+  Text,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from "react-native";
+import { useSelector } from "react-redux";
+import { Vadivi4 } from "@/client/vadivi4";
+import { useCachedImage } from "@/components/use_cached_image";
+import { useTheme } from "@/components/use_theme";
+import { getTeam } from "@/selectors/teams";
+import type { StoreState } from "@/state/types/store";
+import { makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface TeamIconProps {
+  teamId: string;
+  /** Sets the size too. */
+  styleContainer?: StyleProp<ViewStyle>;
+  styleText?: StyleProp<TextStyle>;
+  styleImage?: StyleProp<ImageStyle>;
+}
+
+const getInitials = (name: string): string => [...name].slice(0, 2).join("").toUpperCase();
+
+/** The team's picture, or the first letters of its name. */
+export function TeamIcon({ teamId, styleContainer, styleText, styleImage }: TeamIconProps) {
+  const styles = getStyles(useTheme());
+  const team = useSelector((state: StoreState) => getTeam(state, teamId));
+  const changedAt = team?.last_team_icon_update;
+  const picture = useCachedImage(changedAt ? Vadivi4.getTeamIconUrl(teamId, changedAt) : undefined);
+  const [broken, setBroken] = useState<string>();
+  return (
+    <View style={[styles.box, styleContainer]} aria-hidden>
+      {picture && picture !== broken ? (
+        <Image
+          source={{ uri: picture }}
+          onError={() => setBroken(picture)}
+          style={[styles.picture, styleImage]}
+        />
+      ) : (
+        <Text style={[styles.initials, styleText]}>{getInitials(team?.display_name ?? "")}</Text>
+      )}
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ sidebarText, sidebarBg }) => ({
+  box: {
+    width: 30,
+    height: 30,
+    borderRadius: 2,
+    overflow: "hidden",
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: sidebarText,
+  },
+  picture: { width: "100%", height: "100%" },
+  initials: { fontFamily: "OpenSans", fontSize: 15, fontWeight: "600", color: sidebarBg },
+}));

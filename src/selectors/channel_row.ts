@@ -1,0 +1,85 @@
+import { makeGetChannel, shouldHideDefaultChannel } from "@/selectors/channels";
+import { getCurrentChannelId, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import { getDraftForChannel } from "@/selectors/drafts";
+import { getStatusForUserId, getUser } from "@/selectors/users";
+import type { ChannelRecord, ChannelType } from "@/state/types/channels";
+import type { StoreState } from "@/state/types/store";
+import type { UserStatus } from "@/state/types/users";
+import { isChannelMuted, isDirectChannel } from "@/utils/channel_utils";
+
+/** A channel, or somebody with whom there may be no conversation yet: then `fake` is set and `id` is the person's. */
+export interface ListedChannel
+  extends Pick<ChannelRecord, "id" | "type" | "name" | "display_name" | "delete_at"> {
+  teammate_id?: string;
+  fake?: boolean;
+}
+
+interface ChannelRowInput {
+  channelId: string;
+  /** Given for what a search has found; otherwise the stored channel is taken. */
+  found?: ListedChannel;
+  isFavorite?: boolean;
+}
+
+export interface ChannelRow {
+  type: ChannelType;
+  name: string;
+  fake: boolean;
+  /** Of the other person in a conversation of two. */
+  status: UserStatus | undefined;
+  isCurrent: boolean;
+  isArchived: boolean;
+  isMuted: boolean;
+  isBot: boolean;
+  /** The user's conversation with themself. */
+  isOwn: boolean;
+  hasDraft: boolean;
+  mentions: number;
+}
+
+function hasDraft(state: StoreState, channelId: string): boolean {
+  const { draft, files } = getDraftForChannel(state, channelId);
+  return draft.trim() !== "" || files.length > 0;
+}
+
+/** What the drawer's row of a channel shows: nothing for a channel that is to be out of the way. */
+export function makeGetChannelRow() {
+  const getChannel = makeGetChannel();
+  return (
+    state: StoreState,
+    { channelId, found, isFavorite = false }: ChannelRowInput,
+  ): ChannelRow | undefined => {
+    const stored = getChannel(state, { id: channelId });
+    const channel: ListedChannel | undefined = found ?? stored;
+    if (!channel?.display_name) {
+      return undefined;
+    }
+    const member = getMyChannelMemberships(state)[channelId];
+    const isMuted = isChannelMuted(member);
+    const mentions = member?.mention_count ?? 0;
+    const isCurrent = channelId === getCurrentChannelId(state);
+    const isArchived = channel.delete_at > 0;
+    const hasNewPosts = member !== undefined && (stored?.total_msg_count ?? 0) > member.msg_count;
+    const isUnread = mentions > 0 || (hasNewPosts && !isMuted);
+    const isOutOfTheWay =
+      isArchived || (!isFavorite && !isUnread && shouldHideDefaultChannel(state, channel));
+    if (isOutOfTheWay && !isCurrent && !found) {
+      return undefined;
+    }
+    const { teammate_id: teammateId } = channel;
+    const isDirect = isDirectChannel(channel);
+    return {
+      type: channel.type,
+      name: channel.display_name,
+      fake: channel.fake === true,
+      status: teammateId ? getStatusForUserId(state, teammateId) : undefined,
+      isCurrent,
+      isArchived,
+      isMuted,
+      isBot: isDirect && getUser(state, teammateId ?? "")?.is_bot === true,
+      isOwn: isDirect && teammateId === getCurrentUserId(state),
+      hasDraft: !isCurrent && hasDraft(state, channelId),
+      mentions,
+    };
+  };
+}
