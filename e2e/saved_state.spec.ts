@@ -1,0 +1,45 @@
+import type { Page } from "@playwright/test";
+import { expect, signIn, test } from "./fixtures";
+
+const composer = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
+
+async function write(page: Page, message: string): Promise<void> {
+  await composer(page).fill(message);
+  await page.getByRole("button", { name: "Send" }).click();
+}
+
+test("a message that could not go out survives a reload and goes out when tried again", async ({
+  page,
+  context,
+}) => {
+  await signIn(page);
+  await expect(composer(page)).toBeVisible();
+  await context.setOffline(true);
+  await write(page, "Is the harbour open?");
+  const failed = page.getByRole("button", { name: "Unable to send your message" });
+  await expect(failed).toBeVisible();
+
+  await context.setOffline(false);
+  await page.reload();
+  await expect(page.getByText("Is the harbour open?")).toBeVisible();
+  await failed.click();
+  await page.getByRole("menuitem", { name: "Try Again" }).click();
+  await expect(failed).toBeHidden();
+  await expect(page.getByText("Is the harbour open?")).toHaveCount(1);
+});
+
+test("signing out on one page signs out on the others, too", async ({ page, context }) => {
+  await signIn(page);
+  await expect(composer(page)).toBeVisible();
+  const other = await context.newPage();
+  await other.goto("/");
+  await expect(composer(other)).toBeVisible();
+
+  await other.getByRole("button", { name: "Settings", exact: true }).click();
+  await other.getByRole("button", { name: "Logout" }).click();
+  for (const each of [other, page]) {
+    await expect(each.getByRole("textbox", { name: "Password" })).toBeVisible();
+  }
+  await page.reload();
+  await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
+});
