@@ -140,6 +140,11 @@ describe("a channel's history", () => {
       [recent("100", "b", "a", "70")],
     ],
     [
+      "keeps a gap open that a live post has come over",
+      [...loaded(page(200, 100)), arrived(post("900", 900)), ...loaded(page(850, 800))],
+      [older("200", "100"), recent("900", "850", "800")],
+    ],
+    [
       "grows by an older page",
       [...loaded(page(300, 200)), ...before(page(100), "200")],
       [recent("300", "200", "100")],

@@ -5,6 +5,7 @@ import { createReducer } from "@/state/reducers/create_reducer";
 import {
   isSent,
   mergePostBlocks,
+  mergePostOrder,
   removeEmptyPostBlocks,
 } from "@/state/reducers/entities/posts/merge_post_blocks";
 import { withEntry, withoutKey } from "@/state/reducers/records";
@@ -38,6 +39,21 @@ function mergeBlocks(
 
 function isSamePage(held: string[], received: string[]): boolean {
   return held.length === received.length && held[0] === received[0] && held.at(-1) === received.at(-1);
+}
+
+/**
+ * What is held goes on below a page only if it has the page's last post, too. Else there is a gap, and live posts
+ * that have come over it belong with the page.
+ */
+function splitAtPage(
+  held: string[],
+  page: string[],
+  posts: PostsById,
+): [arrived: string[], behind: string[]] {
+  const last = page.at(-1) ?? "";
+  if (held.includes(last)) return [[], held];
+  const isBehind = (id: string) => (posts[id]?.create_at ?? 0) < (posts[last]?.create_at ?? 0);
+  return [held.filter((id) => !isBehind(id)), held.filter(isBehind)];
 }
 
 function dropIds(
@@ -89,9 +105,12 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
     const held = recent ? blocks.find((block) => block.recent) : undefined;
     if (!held) return mergeBlocks(state, channelId, [...blocks, { order, recent }], posts);
     if (isSamePage(held.order, order)) return state;
+    const sent = held.order.filter((id) => isSent(id, posts));
+    const [arrived, behind] = splitAtPage(sent, order, posts);
     // Unsent posts stay with the newest stretch, or they would vanish behind a gap in the history.
-    const older = { order: held.order.filter((id) => isSent(id, posts)), recent: false };
-    const newest = { order: [...held.order.filter((id) => !isSent(id, posts)), ...order], recent };
+    const unsent = held.order.filter((id) => !isSent(id, posts));
+    const older = { order: behind, recent: false };
+    const newest = { order: [...unsent, ...mergePostOrder(arrived, order, posts)], recent };
     const others = blocks.filter((block) => block !== held);
     return mergeBlocks(state, channelId, [...others, older, newest], posts);
   },
@@ -120,7 +139,7 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
     });
     if (added.length === 0) return state;
     const order = [...added, ...held].sort(comparePosts).map(({ id }) => id);
-    return withEntry(state, channelId, replaceOrder(blocks, recent, order));
+    return mergeBlocks(state, channelId, replaceOrder(blocks, recent, order), posts);
   },
 
   [PostTypes.POST_DELETED]: (state, { data }, posts) =>
