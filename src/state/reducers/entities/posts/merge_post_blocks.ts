@@ -7,21 +7,18 @@ function getCreateAt(id: string | undefined, posts: PostsById): number {
   return (id && posts[id]?.create_at) || 0;
 }
 
-/**
- * An unsent post stands first whatever its age and carries the time of this device's clock, so it says nothing
- * about where a block begins or ends.
- */
 export function isSent(id: string, posts: PostsById): boolean {
   const post = posts[id];
   return post !== undefined && !isPostPendingOrFailed(post);
 }
 
-function getNewestTime({ order }: PostBlock, posts: PostsById): number {
-  return getCreateAt(order.find((id) => isSent(id, posts)) ?? order[0], posts);
-}
-
-function getOldestTime({ order }: PostBlock, posts: PostsById): number {
-  return getCreateAt(order.findLast((id) => isSent(id, posts)) ?? order.at(-1), posts);
+/**
+ * Of the posts that the server has timed: an unsent one carries the time of this device's clock. Neither the first
+ * nor the last need be the newest or oldest, since a sent post stays where it was shown.
+ */
+function getTimes({ order }: PostBlock, posts: PostsById): number[] {
+  const sent = order.filter((id) => isSent(id, posts));
+  return (sent.length > 0 ? sent : order).map((id) => getCreateAt(id, posts));
 }
 
 export function removeEmptyPostBlocks(blocks: PostBlock[]): PostBlock[] {
@@ -38,20 +35,24 @@ export function mergePostOrder(first: string[], second: string[], posts: PostsBy
 
 /** Joins the blocks that meet or overlap in time; hands back the given list when none do. */
 export function mergePostBlocks(blocks: PostBlock[], posts: PostsById): PostBlock[] {
-  const newestFirst = removeEmptyPostBlocks(blocks).sort(
-    (a, b) => getNewestTime(b, posts) - getNewestTime(a, posts),
-  );
-  const merged: PostBlock[] = [];
-  for (const block of newestFirst) {
+  const stretches = removeEmptyPostBlocks(blocks)
+    .map((block) => {
+      const times = getTimes(block, posts);
+      return { block, newest: Math.max(...times), oldest: Math.min(...times) };
+    })
+    .sort((a, b) => b.newest - a.newest);
+  const merged: typeof stretches = [];
+  for (const stretch of stretches) {
     const newer = merged.at(-1);
-    if (newer && getOldestTime(newer, posts) <= getNewestTime(block, posts)) {
-      merged[merged.length - 1] = {
-        order: mergePostOrder(newer.order, block.order, posts),
-        recent: newer.recent || block.recent,
+    if (newer && newer.oldest <= stretch.newest) {
+      newer.block = {
+        order: mergePostOrder(newer.block.order, stretch.block.order, posts),
+        recent: newer.block.recent || stretch.block.recent,
       };
+      newer.oldest = Math.min(newer.oldest, stretch.oldest);
     } else {
-      merged.push(block);
+      merged.push(stretch);
     }
   }
-  return merged.length === blocks.length ? blocks : merged;
+  return merged.length === blocks.length ? blocks : merged.map(({ block }) => block);
 }
