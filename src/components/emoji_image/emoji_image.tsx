@@ -1,4 +1,4 @@
-import { Image, StyleSheet, Text, type TextStyle, View } from "react-native";
+import { Image, Text, type TextStyle, View } from "react-native";
 import { useSelector } from "react-redux";
 import { getEmojiImageUrl } from "@/client/emoji_image_url";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -48,7 +48,8 @@ export function EmojiImage({ emojiName, literal = "", size, textStyle }: EmojiIm
     return <Text style={textStyle}>{literal}</Text>;
   }
   const side = size ?? textStyle?.fontSize ?? 0;
-  const box = [styles.image, { width: side, height: side }];
+  // Within a line an image stands on the baseline, but letters reach below it.
+  const box = { width: side, height: side, transform: [{ translateY: Math.round(side / 8) }] };
   const label = literal || `:${emojiName}:`;
   return location ? (
     <Image key={`${side}-${side}`} source={{ uri: location }} style={box} accessibilityLabel={label} />
@@ -56,8 +57,3 @@ export function EmojiImage({ emojiName, literal = "", size, textStyle }: EmojiIm
     <View style={box} />
   );
 }
-
-const styles = StyleSheet.create({
-  /** Inside a line of text an image stands on the baseline; letters reach below it. */
-  image: { transform: [{ translateY: 2 }] },
-});

@@ -61,9 +61,17 @@ interface Look extends Omit<MarkdownProps, "value" | "isEdited"> {
 const HEADING_LEVELS = [1, 2, 3, 4, 5, 6] as const;
 const LINE_END = "\n";
 
-/** Blocks keep a distance from what stands above them. */
-const block = (element: ReactNode, { first }: Drawing): ReactNode =>
-  first ? element : <View style={styles.adjacent}>{element}</View>;
+/** Blocks keep a distance from what stands above them, but less within an item of a list. */
+const block = (element: ReactNode, { first, context }: Drawing): ReactNode =>
+  first ? (
+    element
+  ) : (
+    <View style={context.at(-1)?.type === "item" ? styles.close : styles.adjacent}>{element}</View>
+  );
+
+/** A frame needs some air even below the author's name. */
+const framed = (element: ReactNode, drawing: Drawing): ReactNode =>
+  drawing.first ? <View style={styles.close}>{element}</View> : block(element, drawing);
 
 function makeRenderers(look: Look): Renderers {
   const { baseTextStyle, textStyles, blockStyles } = look;
@@ -152,7 +160,7 @@ function makeRenderers(look: Look): Renderers {
       return <Text style={[baseTextStyle, text, !first && box]}>{children}</Text>;
     },
     codeBlock: ({ literal, language }, drawing) =>
-      block(
+      framed(
         <MarkdownCodeBlock
           content={literal.replace(/\n$/, "")}
           language={language}
@@ -172,7 +180,7 @@ function makeRenderers(look: Look): Renderers {
       const list = context.findLast((node) => node.type === "list");
       const { isOrdered = false, start = 1, tight = true, children: items = [] } = list ?? {};
       return (
-        <View style={!first && (tight ? styles.tightItem : styles.adjacent)}>
+        <View style={!first && (tight ? styles.close : styles.adjacent)}>
           <MarkdownListItem
             ordered={isOrdered}
             index={item.index}
@@ -192,7 +200,7 @@ function makeRenderers(look: Look): Renderers {
     htmlInline: ({ literal }) => literal,
     htmlBlock: ({ literal }, drawing) => paragraph(literal.trimEnd(), drawing),
     table: ({ numColumns }, drawing) =>
-      block(<MarkdownTable numColumns={numColumns}>{drawing.children}</MarkdownTable>, drawing),
+      framed(<MarkdownTable numColumns={numColumns}>{drawing.children}</MarkdownTable>, drawing),
     table_row: (row, { children, context }) => (
       <MarkdownTableRow isLastRow={context.at(-1)?.children.at(-1) === row}>{children}</MarkdownTableRow>
     ),
@@ -230,5 +238,5 @@ export function Markdown({ value, isEdited = false, textStyles, blockStyles, ...
 
 const styles = StyleSheet.create({
   adjacent: { marginTop: 8 },
-  tightItem: { marginTop: 4 },
+  close: { marginTop: 4 },
 });

@@ -48,9 +48,12 @@ export function MarkdownCodeBlock({ content, language = "", textStyle }: Markdow
       </View>
       <View style={styles.code}>
         {shown.map((line, place) => (
-          <Text key={place} numberOfLines={1} style={[styles.line, textStyle, codeLineStyle]}>
-            {line || " "}
-          </Text>
+          <View key={place} style={styles.row}>
+            <Text numberOfLines={1} style={[styles.line, textStyle, codeLineStyle]}>
+              {line || " "}
+            </Text>
+            {place === 0 && languageName !== "" && <Text style={styles.language}>{languageName}</Text>}
+          </View>
         ))}
         {hiddenCount > 0 && (
           <LocalizedText
@@ -60,11 +63,6 @@ export function MarkdownCodeBlock({ content, language = "", textStyle }: Markdow
           />
         )}
       </View>
-      {languageName !== "" && (
-        <View style={styles.language}>
-          <Text style={styles.languageName}>{languageName}</Text>
-        </View>
-      )}
     </Pressable>
   );
 }
@@ -92,16 +90,19 @@ const getStyles = makeStyleSheetFromTheme((theme) => {
     },
     number: { ...line, color: changeOpacity(centerChannelColor, 0.5) },
     code: { flex: 1, minWidth: 0, paddingVertical: 4, paddingHorizontal: 8 },
-    line: { ...line, color: changeOpacity(centerChannelColor, 0.8) },
+    row: { flexDirection: "row" },
+    line: { ...line, flex: 1, color: changeOpacity(centerChannelColor, 0.8) },
     more: { ...line, marginTop: 2, color: changeOpacity(centerChannelColor, 0.6) },
+    /** In the corner of the block, and the first line ends before it. */
     language: {
-      position: "absolute",
-      top: 0,
-      right: 0,
+      ...line,
+      marginTop: -4,
+      marginRight: -8,
+      marginLeft: 8,
       paddingHorizontal: 6,
       borderBottomLeftRadius: 4,
+      color: sidebarHeaderTextColor,
       backgroundColor: changeOpacity(sidebarHeaderBg, 0.8),
     },
-    languageName: { ...line, color: sidebarHeaderTextColor },
   };
 });

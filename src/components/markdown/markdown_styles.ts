@@ -1,5 +1,5 @@
 import type { TextStyle, ViewStyle } from "react-native";
-import { codeFont } from "@/platform/code_font";
+import { codeFont, codeSpanStyle } from "@/platform/code_font";
 import type { ThemeRecord } from "@/state/types/preferences";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
@@ -25,6 +25,7 @@ export const getMarkdownTextStyles: (theme: ThemeRecord) => MarkdownTextStyles =
     mention: { color: theme.linkColor },
     link: { color: theme.linkColor },
     code: {
+      ...codeSpanStyle,
       fontFamily: codeFont,
       fontSize: 13,
       backgroundColor: changeOpacity(theme.centerChannelColor, 0.08),
@@ -50,18 +51,19 @@ export const getMarkdownBlockStyles: (theme: ThemeRecord) => MarkdownBlockStyles
     adjacentParagraph: { marginTop: 8 },
     horizontalRule: {
       height: 1,
-      marginVertical: 12,
+      marginTop: 12,
+      marginBottom: 4,
       backgroundColor: changeOpacity(centerChannelColor, 0.2),
     },
     quoteBlockIcon: { color: changeOpacity(centerChannelColor, 0.4) },
     heading1: { marginTop: 12 },
-    heading1Text: heading(22, 28),
+    heading1Text: heading(20, 28),
     heading2: { marginTop: 12 },
-    heading2Text: heading(20, 28),
+    heading2Text: heading(18, 24),
     heading3: { marginTop: 12 },
-    heading3Text: heading(18, 24),
+    heading3Text: heading(16, 24),
     heading4: { marginTop: 8 },
-    heading4Text: heading(16, 24),
+    heading4Text: heading(15, 20),
     heading5: { marginTop: 8 },
     heading5Text: heading(15, 20),
     heading6: { marginTop: 8 },

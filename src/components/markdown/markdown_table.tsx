@@ -37,7 +37,14 @@ export function MarkdownTable({ numColumns, children }: MarkdownTableProps) {
     changeOpacity(theme.centerChannelColor, 0.1),
   ] as const;
   return (
-    <Pressable accessibilityRole="button" accessibilityLabel={title} onPress={open} style={styles.touchable}>
+    // A group, as a button can't have the links of the cells in it.
+    <Pressable
+      role="group"
+      accessible={false}
+      accessibilityLabel={title}
+      onPress={open}
+      style={styles.touchable}
+    >
       <View
         style={[styles.viewport, styles.closed, { maxWidth: tableWidth }]}
         onLayout={({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width)}

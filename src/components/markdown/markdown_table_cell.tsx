@@ -23,7 +23,7 @@ export function MarkdownTableCell({
   const styles = getStyles(useTheme());
   return (
     <View style={[styles.cell, !isLastCell && styles.ruled]}>
-      <Text style={[textStyle, isHeader && styles.header, align !== "" && alignments[align]]}>
+      <Text style={[textStyle, styles.text, isHeader && styles.header, align !== "" && alignments[align]]}>
         {children}
       </Text>
     </View>
@@ -39,5 +39,6 @@ const alignments = StyleSheet.create({
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   cell: { width: CELL_WIDTH, paddingHorizontal: 13, paddingVertical: 6 },
   ruled: { borderRightWidth: 1, borderRightColor: changeOpacity(centerChannelColor, 0.2) },
+  text: { fontSize: 14 },
   header: { fontWeight: "600" },
 }));

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Text, type TextStyle } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { Markdown } from "@/components/markdown/markdown";
+import { getMarkdownTextStyles } from "@/components/markdown/markdown_styles";
 import { TranslatedMarkdownText } from "@/components/markdown/translated_markdown_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -16,7 +17,8 @@ interface LastUsersMessageProps extends ActivitySentence {
 /** Counts all people but the first until somebody asks for their names. */
 export function LastUsersMessage({ change, names, actor, style }: LastUsersMessageProps) {
   const { formatMessage } = useFormatter();
-  const { linkColor } = useTheme();
+  const theme = useTheme();
+  const textStyles = getMarkdownTextStyles(theme);
   const [isExpanded, setIsExpanded] = useState(false);
   if (isExpanded) {
     const id = `combined_system_message.${change}.many_expanded`;
@@ -26,12 +28,25 @@ export function LastUsersMessage({ change, names, actor, style }: LastUsersMessa
   const [firstUser = ""] = names;
   return (
     <Text style={style}>
-      <TranslatedMarkdownText id="last_users_message.first" values={{ firstUser }} style={style} />
+      <TranslatedMarkdownText
+        id="last_users_message.first"
+        values={{ firstUser }}
+        style={style}
+        textStyles={textStyles}
+      />
       <Text> </Text>
-      <PressableText style={{ color: changeOpacity(linkColor, 0.8) }} onPress={() => setIsExpanded(true)}>
+      <PressableText
+        style={{ color: changeOpacity(theme.linkColor, 0.8) }}
+        onPress={() => setIsExpanded(true)}
+      >
         <LocalizedText id="last_users_message.others" values={{ numOthers: names.length - 1 }} />
       </PressableText>
-      <TranslatedMarkdownText id={`last_users_message.${change}.type`} values={{ actor }} style={style} />
+      <TranslatedMarkdownText
+        id={`last_users_message.${change}.type`}
+        values={{ actor }}
+        style={style}
+        textStyles={textStyles}
+      />
     </Text>
   );
 }

@@ -213,8 +213,8 @@ function PostRow(props: PostRowProps) {
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, mentionHighlightBg }) => ({
-  row: { paddingTop: 12, paddingHorizontal: 12 },
-  continued: { paddingTop: 0 },
+  row: { marginTop: 8, paddingTop: 4, paddingBottom: 2, paddingHorizontal: 12 },
+  continued: { marginTop: 0, paddingTop: 2 },
   marked: { backgroundColor: changeOpacity(mentionHighlightBg, 0.2) },
   highlighted: { backgroundColor: changeOpacity(mentionHighlightBg, 0.5) },
   pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.1) },

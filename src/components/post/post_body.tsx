@@ -58,6 +58,9 @@ function reportWaits(): void {
 
 const isCombined = (post: PostRecord): post is CombinedUserActivityPost => "user_activity_posts" in post;
 
+/** To measure a message costs more than to draw it, and most are too short to need it. */
+const mayBeTall = (message: string): boolean => message.length > 120 || message.split("\n", 9).length > 8;
+
 /** A post that is taller than most of the window is cut off in a list. */
 const getMostHeight = (state: StoreState) => Math.round(0.6 * getDimensions(state).deviceHeight + 60);
 
@@ -122,7 +125,7 @@ export function PostBody(props: PostBodyProps) {
     return (
       value !== "" && (
         <View
-          onLayout={measure}
+          onLayout={isLastPost || mayBeTall(value) ? measure : undefined}
           style={[isReplyPost && styles.reply, (isPending || isFailed) && styles.pending]}
         >
           <Markdown
@@ -165,7 +168,7 @@ export function PostBody(props: PostBodyProps) {
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, errorTextColor }) => {
   const message = { fontSize: 15, lineHeight: 20, color: centerChannelColor };
   return {
-    row: { flexDirection: "row", paddingBottom: 4 },
+    row: { flexDirection: "row" },
     column: { flex: 1, minWidth: 0 },
     message,
     systemMessage: { ...message, color: changeOpacity(centerChannelColor, 0.6) },
@@ -173,7 +176,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, errorTextColor 
     clip: { overflow: "hidden" },
     reply: { marginRight: 10 },
     pending: { opacity: 0.5 },
-    failed: { width: 44, minHeight: 44, alignItems: "center" },
+    failed: { width: 44, minHeight: 44, alignItems: "flex-end" },
     failedIcon: { color: errorTextColor },
   };
 });

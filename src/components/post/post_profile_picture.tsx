@@ -59,7 +59,12 @@ export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictu
   return fromWebHook ? (
     avatar
   ) : (
-    <Pressable accessibilityRole="button" accessibilityLabel={name} onPress={onViewUserProfile}>
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={name}
+      onPress={onViewUserProfile}
+      style={({ pressed }) => pressed && styles.pressed}
+    >
       {avatar}
     </Pressable>
   );
@@ -71,5 +76,6 @@ const styles = StyleSheet.create({
     height: PROFILE_PICTURE_SIZE,
     borderRadius: PROFILE_PICTURE_SIZE / 2,
   },
+  pressed: { opacity: 0.6 },
   webhook: { alignItems: "center", justifyContent: "center", borderWidth: 1, opacity: 0.6 },
 });

@@ -16,7 +16,7 @@ export function BotBadge({ show = true, theme }: BotBadgeProps) {
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   badge: {
     alignSelf: "center",
-    marginHorizontal: 4,
+    marginLeft: 6,
     paddingHorizontal: 4,
     paddingVertical: 1,
     borderRadius: 2,

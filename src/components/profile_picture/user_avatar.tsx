@@ -93,6 +93,7 @@ export function UserAvatar({
   const status = givenStatus || storedStatus;
   const latest = useLatestPicture(userId, pictureUrl);
   const location = useRemoval((edit && imageUri) || latest, profileImageRemove);
+  const [brokenLocation, setBrokenLocation] = useState("");
 
   const askForStatus = useEffectEvent(() => {
     if (isKnown && !status) {
@@ -105,8 +106,13 @@ export function UserAvatar({
   const badge = { width: statusSize, height: statusSize, borderRadius: statusSize / 2 };
   return (
     <View style={{ width: size + 2, height: size + 2 }}>
-      {location ? (
-        <Image key={location} source={{ uri: withScheme(location) }} style={circle} />
+      {location && location !== brokenLocation ? (
+        <Image
+          key={location}
+          source={{ uri: withScheme(location) }}
+          style={circle}
+          onError={() => setBrokenLocation(location)}
+        />
       ) : (
         <View style={[styles.missing, circle, { backgroundColor: changeOpacity(centerChannelColor, 0.12) }]}>
           <Svg width={size} height={size} viewBox="0 0 24 24">
@@ -114,7 +120,7 @@ export function UserAvatar({
           </Svg>
         </View>
       )}
-      {(showStatus || edit) && isKnown && !isBot && (
+      {(edit || (showStatus && status)) && isKnown && !isBot && (
         <View style={[styles.badge, badge, { backgroundColor: centerChannelBg }]}>
           {edit ? (
             <VectorIcon
@@ -124,7 +130,7 @@ export function UserAvatar({
               style={{ color: changeOpacity(centerChannelColor, 0.6) }}
             />
           ) : (
-            status && <StatusIcon status={status} size={statusSize} />
+            <StatusIcon status={status} size={statusSize} />
           )}
         </View>
       )}
