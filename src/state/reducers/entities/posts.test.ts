@@ -140,6 +140,17 @@ describe("a channel's history", () => {
       [recent("100", "b", "a", "70")],
     ],
     [
+      "joins stretches although a sent post stands below newer ones",
+      [
+        ...loaded(page(300)),
+        arrived(shown),
+        arrived(post("500", 500)),
+        answered({ ...stored, create_at: 600, update_at: 600 }),
+        ...loaded(page({ ...stored, create_at: 600, update_at: 600 }), false),
+      ],
+      [recent("500", "real", "300")],
+    ],
+    [
       "keeps a gap open that a live post has come over",
       [...loaded(page(200, 100)), arrived(post("900", 900)), ...loaded(page(850, 800))],
       [older("200", "100"), recent("900", "850", "800")],
