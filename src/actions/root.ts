@@ -91,3 +91,6 @@ export function recordLoadTime(screenName: string, counter: LoadTimeCounter): Op
 export function setDeepLinkURL(url: string): ActionRecord {
   return { type: ViewTypes.SET_DEEP_LINK_URL, url };
 }
+
+/** Remembers when the app has last looked for a newer version of itself. */
+export const setLastUpgradeCheck = () => ({ type: ViewTypes.SET_LAST_UPGRADE_CHECK });

@@ -11,12 +11,14 @@ import { withAppEvents } from "@/shell/screen_root";
  */
 const screens: Partial<Record<ScreenName, () => ComponentType<object>>> = {
   Channel: () => require("@/screens/channel/channel").Channel,
+  ClientUpgrade: () => require("@/screens/client_upgrade/client_upgrade").ClientUpgrade,
   Code: () => require("@/screens/code/code").Code,
   ForgotPassword: () => require("@/screens/forgot_password/forgot_password").ForgotPassword,
   Login: () => require("@/screens/login/login").Login,
   LoginOptions: () => require("@/screens/login_options/login_options").LoginOptions,
   LongPost: () => require("@/screens/long_post/long_post").LongPost,
   MFA: () => require("@/screens/mfa/mfa").Mfa,
+  Notification: () => require("@/screens/notification/notification").Notification,
   OptionsModal: () => require("@/screens/options_modal/options_modal").OptionsModal,
   Root: () => Loading,
   SelectServer: () => require("@/screens/select_server/select_server").SelectServer,

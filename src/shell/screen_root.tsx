@@ -43,7 +43,7 @@ export function withAppEvents(Screen: ComponentType<object>): ComponentType<obje
       }
     });
     useAppEvent(ViewTypes.NOTIFICATION_TAPPED, () => {
-      void Navigator.dismissModal();
+      void Navigator.dismissAllModals();
       void popToRoot();
     });
     useAppEvent(NavigationTypes.NAVIGATION_NO_TEAMS, () => {

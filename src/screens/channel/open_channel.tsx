@@ -1,8 +1,10 @@
 import { useRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
+import { BuildConfig } from "@/build_config";
 import { ChannelSidebar, type ChannelSidebarRef } from "@/components/channel_drawer/channel_sidebar";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
+import { ClientUpgradeListener } from "@/components/client_upgrade/client_upgrade_listener";
 import { ConnectionBanner } from "@/components/connection_banner/connection_banner";
 import { Navigator } from "@/components/navigator/navigator";
 import { PostTextbox } from "@/components/post_text_box/post_text_box";
@@ -47,6 +49,7 @@ export function OpenChannel() {
             </KeyboardSafeLayout>
             {isLoading && <ChannelLoadingPlaceholder />}
             <ConnectionBanner />
+            {BuildConfig.EnableMobileClientUpgrade && <ClientUpgradeListener />}
           </View>
         </ThemedScreenContainer>
       </SettingsSidebar>

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { getClientConfig, getPing, resetPing, setServerVersion } from "@/actions/general";
+import { setLastUpgradeCheck } from "@/actions/root";
 import { handleServerUrlChanged } from "@/actions/session";
 import { BuildConfig } from "@/build_config";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -13,9 +14,11 @@ import { useFormatter } from "@/i18n/formatter_context";
 import { addAppStateListener } from "@/platform/app_state";
 import { addConnectivityListener } from "@/platform/connectivity";
 import { dismissKeyboard } from "@/platform/keyboard";
+import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
 import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/utils/client_upgrade";
 import { isValidUrl } from "@/utils/url_utils";
 import { getServerAddress, offersSingleSignOn } from "./server_address";
 
@@ -110,7 +113,25 @@ export function SelectServer({ allowOtherServers = true }: SelectServerProps) {
   }, []);
 
   const isReady = attempt === "connected" && hasConfig;
-  const handOver = useEffectEvent(goToSignIn);
+  const offerUpgrade = (upgradeType: UpgradeType) =>
+    screen.push({
+      screen: "ClientUpgrade",
+      title: formatMessage({ id: "mobile.client_upgrade", defaultMessage: "Client Upgrade" }),
+      navigatorStyle: { barHidden: BuildConfig.AutoSelectServerUrl },
+      passProps: { upgradeType, closeAction: goToSignIn },
+    });
+  const handOver = useEffectEvent(() => {
+    if (BuildConfig.EnableMobileClientUpgrade) {
+      dispatch(setLastUpgradeCheck());
+      const { currentVersion, minVersion, latestVersion } = getClientUpgradeInfo(getState());
+      const upgradeType = checkUpgradeType(currentVersion, minVersion, latestVersion);
+      if (isUpgradeAvailable(upgradeType)) {
+        offerUpgrade(upgradeType);
+        return;
+      }
+    }
+    goToSignIn();
+  });
   useEffect(() => {
     if (isReady) {
       handOver();

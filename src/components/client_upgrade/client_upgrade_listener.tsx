@@ -1,0 +1,111 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { Pressable, View } from "react-native";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { logError } from "@/actions/conventions";
+import { setLastUpgradeCheck } from "@/actions/root";
+import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
+import { LocalizedText } from "@/components/localized_text";
+import { Navigator } from "@/components/navigator/navigator";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { MotionView } from "@/platform/motion_view";
+import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
+import { UpgradeTypes } from "@/state/constants/upgrade";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/utils/client_upgrade";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+const CHECK_PAUSE_MS = 60_000;
+const ENTRY_DELAY_MS = 500;
+const SLIDE_MS = 300;
+const hidden = { translateY: -100 };
+const shown = { translateY: 75 };
+
+/** Tells over the channel that there is a newer version of the app. */
+export function ClientUpgradeListener() {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const formatter = useFormatter();
+  const styles = getStyles(useTheme());
+  const info = useSelector(getClientUpgradeInfo);
+  const { currentVersion, minVersion, latestVersion, downloadLink, forceUpgrade } = info;
+  const [found, setFound] = useState<{ type: UpgradeType }>({ type: UpgradeTypes.NO_UPGRADE });
+  const [isOpen, setIsOpen] = useState(false);
+
+  const check = useEffectEvent(() => {
+    const isRecent = Date.now() - getState().views.clientUpgrade.lastUpdateCheck <= CHECK_PAUSE_MS;
+    if (isRecent && !forceUpgrade) return;
+    const report = (error: { message: string }) => void dispatch(logError(error));
+    const type = checkUpgradeType(currentVersion, minVersion, latestVersion, report);
+    if (isUpgradeAvailable(type)) dispatch(setLastUpgradeCheck());
+    setFound({ type });
+  });
+  useEffect(() => check(), [minVersion, latestVersion]);
+  useEffect(() => {
+    if (!isUpgradeAvailable(found.type)) return;
+    const timer = setTimeout(() => setIsOpen(true), ENTRY_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [found]);
+
+  const close = () => setIsOpen(false);
+  const learnMore = () => {
+    void Navigator.dismissModal();
+    Navigator.showModal({
+      screen: "ClientUpgrade",
+      title: formatter.formatMessage({ id: "mobile.client_upgrade" }),
+      navigatorButtons: { left: { id: "close-upgrade", icon: { type: "material", name: "close" } } },
+      passProps: { upgradeType: found.type },
+    });
+    close();
+  };
+  const upgrade = () => {
+    void downloadUpgrade(downloadLink, formatter);
+    close();
+  };
+  if (!isUpgradeAvailable(found.type)) return null;
+  const buttons = { upgrade, learn_more: learnMore, ...(!forceUpgrade && { dismiss: close }) };
+  return (
+    <MotionView
+      pose={isOpen ? shown : hidden}
+      from={hidden}
+      duration={SLIDE_MS}
+      style={styles.card}
+      pointerEvents={isOpen ? "auto" : "none"}
+    >
+      <LocalizedText id="mobile.client_upgrade.listener.message" style={styles.message} />
+      <View style={styles.buttons}>
+        {Object.entries(buttons).map(([name, onPress]) => (
+          <Pressable
+            key={name}
+            accessibilityRole="button"
+            onPress={onPress}
+            style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+          >
+            <LocalizedText id={`mobile.client_upgrade.listener.${name}_button`} style={styles.buttonText} />
+          </Pressable>
+        ))}
+      </View>
+    </MotionView>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => ({
+  card: {
+    position: "absolute",
+    top: 0,
+    left: 30,
+    right: 30,
+    height: 75,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: changeOpacity(theme.centerChannelColor, 0.2),
+    backgroundColor: theme.centerChannelBg,
+    boxShadow: "0 4px 12px rgba(0, 0, 0, 0.25)",
+  },
+  message: { marginTop: 8, fontSize: 15, textAlign: "center", color: theme.centerChannelColor },
+  buttons: { flex: 1, flexDirection: "row", justifyContent: "space-evenly" },
+  button: { minWidth: 64, paddingHorizontal: 12, justifyContent: "center", borderRadius: 8 },
+  pressed: { opacity: 0.6 },
+  buttonText: { fontSize: 15, fontWeight: "600", textAlign: "center", color: theme.linkColor },
+}));

@@ -1,0 +1,131 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { Pressable, ScrollView, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { logError } from "@/actions/conventions";
+import { setLastUpgradeCheck } from "@/actions/root";
+import { AppLogo } from "@/components/app_logo";
+import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
+import { LocalizedText } from "@/components/localized_text";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
+import { UpgradeTypes } from "@/state/constants/upgrade";
+import type { Dispatch } from "@/state/types/actions";
+import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/utils/client_upgrade";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface ClientUpgradeProps {
+  /** What whoever opened the screen has found. */
+  upgradeType?: UpgradeType;
+  /** The screen looks for itself. */
+  userCheckedForUpgrade?: boolean;
+  closeAction?: () => void;
+}
+
+/** Says whether there is a newer version of the app, and leads to it. */
+export function ClientUpgrade({
+  upgradeType,
+  userCheckedForUpgrade = false,
+  closeAction,
+}: ClientUpgradeProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const screen = useScreen();
+  const formatter = useFormatter();
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const info = useSelector(getClientUpgradeInfo);
+  const { currentVersion, minVersion, latestVersion = "", downloadLink, forceUpgrade } = info;
+  const [ownType, setOwnType] = useState<UpgradeType>(UpgradeTypes.NO_UPGRADE);
+
+  const check = useEffectEvent(() => {
+    if (!userCheckedForUpgrade || !(latestVersion || minVersion) || !downloadLink) return;
+    const report = (error: { message: string }) => void dispatch(logError(error));
+    const found = checkUpgradeType(currentVersion, minVersion, latestVersion, report);
+    if (found !== UpgradeTypes.NO_UPGRADE) dispatch(setLastUpgradeCheck());
+    setOwnType(found);
+  });
+  useEffect(() => check(), []);
+  useScreenEvents({ barButtons: { "close-upgrade": () => void screen.dismissModal() } });
+
+  const type = userCheckedForUpgrade ? ownType : (upgradeType ?? UpgradeTypes.NO_UPGRADE);
+  const isAvailable = isUpgradeAvailable(type);
+  const texts = isAvailable ? type : UpgradeTypes.NO_UPGRADE;
+  const close = closeAction ?? (userCheckedForUpgrade ? screen.pop : screen.dismissModal);
+  return (
+    <View style={styles.screen}>
+      <ThemedStatusBar />
+      <ScrollView contentContainerStyle={styles.page}>
+        <AppLogo width={76} height={76} color={theme.sidebarHeaderBg} />
+        <LocalizedText id={`mobile.client_upgrade.${texts}_title`} style={styles.title} />
+        <LocalizedText id={`mobile.client_upgrade.${texts}_subtitle`} style={styles.text} />
+        <View style={styles.versions}>
+          {type !== UpgradeTypes.IS_BETA && latestVersion !== "" && (
+            <LocalizedText
+              id="mobile.client_upgrade.current_version"
+              values={{ version: latestVersion }}
+              style={styles.text}
+            />
+          )}
+          <LocalizedText
+            id="mobile.client_upgrade.latest_version"
+            values={{ version: currentVersion }}
+            style={styles.text}
+          />
+        </View>
+        {isAvailable && (
+          <Pressable
+            accessibilityRole="button"
+            onPress={() => downloadUpgrade(downloadLink, formatter)}
+            style={({ pressed }) => [styles.button, styles.upgrade, pressed && styles.pressed]}
+          >
+            <LocalizedText id="mobile.client_upgrade.upgrade" style={styles.upgradeText} />
+          </Pressable>
+        )}
+        {isAvailable && !forceUpgrade && (
+          <Pressable
+            accessibilityRole="button"
+            onPress={() => close()}
+            style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+          >
+            <LocalizedText id="mobile.client_upgrade.close" style={styles.closeText} />
+          </Pressable>
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => ({
+  screen: { flex: 1, backgroundColor: theme.centerChannelBg },
+  page: { flexGrow: 1, alignItems: "center", padding: 24, paddingTop: 64 },
+  title: {
+    marginTop: 24,
+    marginBottom: 8,
+    fontSize: 22,
+    lineHeight: 28,
+    fontWeight: "600",
+    textAlign: "center",
+    color: theme.centerChannelColor,
+  },
+  text: {
+    fontSize: 15,
+    lineHeight: 22,
+    textAlign: "center",
+    color: changeOpacity(theme.centerChannelColor, 0.75),
+  },
+  versions: { marginVertical: 24 },
+  button: {
+    width: "100%",
+    maxWidth: 320,
+    minHeight: 48,
+    borderRadius: 24,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  upgrade: { marginBottom: 8, backgroundColor: theme.buttonBg },
+  upgradeText: { fontSize: 16, fontWeight: "600", color: theme.buttonColor },
+  closeText: { fontSize: 16, color: theme.linkColor },
+  pressed: { opacity: 0.75 },
+}));

@@ -1,0 +1,97 @@
+import icon from "@assets/images/icon.png";
+import { Image, Pressable, StyleSheet, Text, View } from "react-native";
+import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { loadFromPushNotification } from "@/actions/root";
+import { Navigator } from "@/components/navigator/navigator";
+import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { afterInteractions } from "@/platform/interactions";
+import { getNotificationTexts, type ShownNotification } from "@/screens/notification/notification_texts";
+import { getConfig } from "@/selectors/general";
+import { getUser } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+const ICON_SIZE = 33;
+
+function NotificationIcon({ data }: { data: Record<string, string> }) {
+  const { sender_id = "", from_webhook, use_user_icon, override_icon_url } = data;
+  const isSenderKnown = useSelector((state: StoreState) => getUser(state, sender_id) !== undefined);
+  const allowsOwnIcons = useSelector(
+    (state: StoreState) => getConfig(state).EnablePostIconOverride === "true",
+  );
+  if (from_webhook && allowsOwnIcons && use_user_icon !== "true") {
+    return override_icon_url ? (
+      <Image source={{ uri: override_icon_url }} style={styles.icon} />
+    ) : (
+      <View style={[styles.icon, styles.webhook]}>
+        <VectorIcon type="fontawesome" name="plug" size={16} style={styles.plug} />
+      </View>
+    );
+  }
+  return isSenderKnown ? (
+    <UserAvatar userId={sender_id} size={ICON_SIZE} showStatus={false} />
+  ) : (
+    <Image source={icon} style={styles.icon} />
+  );
+}
+
+/** Tells at the top of the window of a message in another channel; a press leads there. */
+export function Notification({ notification }: { notification: ShownNotification }) {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const { title, body } = useSelector(
+    (state: StoreState) => getNotificationTexts(state, notification, formatter),
+    shallowEqual,
+  );
+  const open = () => {
+    AppEventEmitter.emit("close_channel_drawer");
+    afterInteractions(() => {
+      Navigator.dismissInAppNotification();
+      if (notification.localNotification) return;
+      void dispatch(loadFromPushNotification(notification));
+      void Navigator.dismissAllModals();
+      void Navigator.popToRoot();
+    });
+  };
+  if (!notification.message) return null;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={open}
+      style={({ pressed }) => [styles.banner, pressed && styles.pressed]}
+    >
+      <NotificationIcon data={notification.data} />
+      <View style={styles.texts}>
+        {title !== "" && (
+          <Text numberOfLines={1} style={[styles.text, styles.title]}>
+            {title}
+          </Text>
+        )}
+        <Text numberOfLines={1} style={styles.text}>
+          {body}
+        </Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    height: 68,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 12,
+    paddingHorizontal: 16,
+    backgroundColor: "rgba(0, 0, 0, 0.9)",
+  },
+  pressed: { backgroundColor: "#000000" },
+  texts: { flex: 1 },
+  text: { fontSize: 14, lineHeight: 20, color: "#ffffff" },
+  title: { fontWeight: "600" },
+  icon: { width: ICON_SIZE, height: ICON_SIZE, borderRadius: ICON_SIZE / 2 },
+  webhook: { alignItems: "center", justifyContent: "center", borderWidth: 1, borderColor: "#ffffff" },
+  plug: { color: "#ffffff" },
+});

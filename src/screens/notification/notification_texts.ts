@@ -1,0 +1,39 @@
+import type { MessageFormatter } from "@/i18n/formatter";
+import { getChannel } from "@/selectors/channels";
+import { getConfig } from "@/selectors/general";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import { getUser } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
+import { isDirectChannel } from "@/utils/channel_utils";
+import { displayUsername } from "@/utils/user_utils";
+
+export interface ShownNotification {
+  data: Record<string, string>;
+  message?: string;
+  /** The app has posted it itself, and it leads nowhere. */
+  localNotification?: boolean;
+}
+
+function getSenderName(state: StoreState, { override_username, sender_id = "" }: Record<string, string>) {
+  if (override_username && getConfig(state).EnablePostUsernameOverride === "true") return override_username;
+  const sender = getUser(state, sender_id);
+  return sender && displayUsername(sender, getTeammateNameDisplaySetting(state));
+}
+
+function getTitle(state: StoreState, data: Record<string, string>, message: string, inWord: string): string {
+  const sender = getSenderName(state, data);
+  const channel = getChannel(state, data.channel_id ?? "");
+  if (!sender || !channel) return message.split(":", 1).join();
+  return isDirectChannel(channel) ? sender : `${sender}${inWord}${channel.display_name}`;
+}
+
+/** Servers of the second kind name the channel; the others put the sender before a colon into the message. */
+export function getNotificationTexts(
+  state: StoreState,
+  { data, message = "" }: ShownNotification,
+  { formatMessage }: Pick<MessageFormatter, "formatMessage">,
+): { title: string; body: string } {
+  if (data.version === "v2") return { title: data.channel_name ?? "", body: message };
+  const inWord = formatMessage({ id: "mobile.notification.in", defaultMessage: " in " });
+  return { title: getTitle(state, data, message, inWord), body: message.replaceAll(":", "").trim() };
+}
