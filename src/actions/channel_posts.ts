@@ -27,19 +27,24 @@ export const setChannelRetryFailed = (failed = true): ActionRecord => ({
 
 /** Asks again at once when a load of posts fails. Resolves to null when all tries have failed. */
 export function retryGetPostsAction(
+  channelId: string,
   action: AsyncOperation<PostList>,
   tries = MAX_TRIES,
 ): Operation<Promise<PostList | null>> {
-  return async (dispatch) => {
+  return async (dispatch, getState) => {
     const session = Vadivi4.sessionSignal;
+    const report = (hasFailed: boolean) => {
+      // The screen offers a retry for the channel that it shows, whatever becomes of the loads for others.
+      if (getCurrentChannelId(getState()) === channelId) dispatch(setChannelRetryFailed(hasFailed));
+    };
     for (let attempt = 0; attempt < tries && !session.aborted; attempt += 1) {
       const { data } = await dispatch(action);
       if (data) {
-        dispatch(setChannelRetryFailed(false));
+        report(false);
         return data;
       }
     }
-    if (!session.aborted) dispatch(setChannelRetryFailed());
+    if (!session.aborted) report(true);
     return null;
   };
 }
@@ -74,7 +79,7 @@ export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Prom
     const load = isFresh
       ? getPosts(channelId)
       : getPostsSince(channelId, getLoadedUntil(state, channelId, held));
-    const loaded = await dispatch(retryGetPostsAction(load));
+    const loaded = await dispatch(retryGetPostsAction(channelId, load));
     if (!loaded) {
       dispatch(batchActions(offerOlderPosts(getState(), channelId, true)));
       return;
@@ -109,7 +114,9 @@ export function increasePostVisibility(
     Telemetry.reset();
     Telemetry.start(["posts:loading"]);
     dispatch({ type: ViewTypes.LOADING_POSTS, data: true, channelId });
-    const older = await dispatch(retryGetPostsAction(getPostsBefore(channelId, oldestPostId, 0, amount)));
+    const older = await dispatch(
+      retryGetPostsAction(channelId, getPostsBefore(channelId, oldestPostId, 0, amount)),
+    );
     const count = older?.order.length ?? 0;
     const hasMore = count >= amount;
     const done: ActionRecord = { type: ViewTypes.LOADING_POSTS, data: false, channelId };
@@ -128,7 +135,7 @@ export function increasePostVisibility(
 export function refreshChannelWithRetry(channelId: string): Operation<Promise<PostList | null>> {
   return async (dispatch) => {
     dispatch(setChannelRefreshing());
-    const loaded = await dispatch(retryGetPostsAction(getPosts(channelId)));
+    const loaded = await dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
     dispatch(setChannelRefreshing(false));
     return loaded;
   };

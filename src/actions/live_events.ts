@@ -3,6 +3,7 @@ import { getChannelStats } from "@/actions/channel_members";
 import { fetchMyChannelsAndMembers, getChannelAndMyMember } from "@/actions/channels";
 import { logError } from "@/actions/conventions";
 import { handleNewPost } from "@/actions/live_posts";
+import { receiveReactionChange } from "@/actions/live_reactions";
 import { getProfilesAndStatusesForPosts } from "@/actions/post_needs";
 import { postDeleted, receivedPost } from "@/actions/post_records";
 import { getCustomEmojiForReaction } from "@/actions/reactions";
@@ -253,10 +254,13 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
   [WebsocketEvents.POST_DELETED]: (event) => [postDeleted(read(event, "post"))],
   [WebsocketEvents.REACTION_ADDED]: (event) => {
     const data = read(event, "reaction");
-    return [getCustomEmojiForReaction(data.emoji_name), { type: PostTypes.RECEIVED_REACTION, data }];
+    return [
+      getCustomEmojiForReaction(data.emoji_name),
+      receiveReactionChange({ type: PostTypes.RECEIVED_REACTION, data }),
+    ];
   },
   [WebsocketEvents.REACTION_REMOVED]: (event) => [
-    { type: PostTypes.REACTION_DELETED, data: read(event, "reaction") },
+    receiveReactionChange({ type: PostTypes.REACTION_DELETED, data: read(event, "reaction") }),
   ],
   [WebsocketEvents.EMOJI_ADDED]: (event) => [
     { type: EmojiTypes.RECEIVED_CUSTOM_EMOJI, data: read(event, "emoji") },

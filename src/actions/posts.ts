@@ -1,4 +1,5 @@
 import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { askForPost } from "@/actions/live_reactions";
 import { postDeleted, postRemoved, receivedNewPost, receivedPost } from "@/actions/post_records";
 import { deletePreferences, savePreferences } from "@/actions/preferences";
 import { getPostsAround } from "@/actions/received_posts";
@@ -54,7 +55,8 @@ function makePendingPost(state: StoreState, written: WrittenPost, files: FileInf
 }
 
 /** The server gives the post its id and its time. */
-const sendPost = ({ id: _pendingId, ...post }: PostRecord) => Vadivi4.createPost({ ...post, create_at: 0 });
+const sendPost = ({ id: _pendingId, ...post }: PostRecord) =>
+  askForPost(() => Vadivi4.createPost({ ...post, create_at: 0 }));
 
 const storeSentPost = (post: PostRecord, files: FileInfoRecord[]) =>
   batchActions([receivedPost(post), { type: PostTypes.CREATE_POST_SUCCESS }, receivedFiles(post.id, files)]);
@@ -168,7 +170,7 @@ export function deletePost(post: PostRecord | CombinedUserActivityPost): AsyncOp
 }
 
 export const editPost = bindClientFunc({
-  clientFunc: Vadivi4.patchPost,
+  clientFunc: (post: Parameters<typeof Vadivi4.patchPost>[0]) => askForPost(() => Vadivi4.patchPost(post)),
   family: "EDIT_POST",
   received: PostTypes.RECEIVED_POST,
 });

@@ -1,28 +1,48 @@
 import { type AsyncOperation, callServer, confirm } from "@/actions/conventions";
 import { getCustomEmojiByName, getCustomEmojisByName, systemEmojis } from "@/actions/emojis";
+import { askWithChanges, isSameReaction, type ReactionChange } from "@/actions/live_reactions";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getCurrentUserId } from "@/selectors/common";
 import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
 import { PostTypes } from "@/state/action_types/posts";
 import type { StoreState } from "@/state/types/store";
 
-export const addReaction = (postId: string, emojiName: string) =>
-  callServer({
-    call: (_dispatch, getState) => Vadivi4.addReaction(getCurrentUserId(getState()), postId, emojiName),
-    records: (data) => [{ type: PostTypes.RECEIVED_REACTION, data }],
+/**
+ * Stores what the user has changed, unless the server has told of it before it answered: then the user may have
+ * changed their mind since.
+ */
+function changeReaction<Reply>(
+  ask: (userId: string) => Promise<Reply>,
+  toChange: (userId: string, reply: Reply) => ReactionChange,
+) {
+  let changes: ReactionChange[] = [];
+  return callServer({
+    call: async (_dispatch, getState) => {
+      const reply = await askWithChanges(() => ask(getCurrentUserId(getState())));
+      changes = reply.changes;
+      return reply.answer;
+    },
+    records: (reply, getState) => {
+      const change = toChange(getCurrentUserId(getState()), reply);
+      return changes.some(({ data }) => isSameReaction(data, change.data)) ? [] : [change];
+    },
   });
+}
+
+export const addReaction = (postId: string, emojiName: string) =>
+  changeReaction(
+    (userId) => Vadivi4.addReaction(userId, postId, emojiName),
+    (_userId, data) => ({ type: PostTypes.RECEIVED_REACTION, data }),
+  );
 
 export const removeReaction = (postId: string, emojiName: string) =>
-  callServer({
-    call: (_dispatch, getState) =>
-      confirm(Vadivi4.removeReaction(getCurrentUserId(getState()), postId, emojiName)),
-    records: (_status, getState) => [
-      {
-        type: PostTypes.REACTION_DELETED,
-        data: { user_id: getCurrentUserId(getState()), post_id: postId, emoji_name: emojiName },
-      },
-    ],
-  });
+  changeReaction(
+    (userId) => confirm(Vadivi4.removeReaction(userId, postId, emojiName)),
+    (user_id) => ({
+      type: PostTypes.REACTION_DELETED,
+      data: { user_id, post_id: postId, emoji_name: emojiName },
+    }),
+  );
 
 /** Whether there is anything left to ask the server about an emoji. */
 function isKnown(state: StoreState, name: string): boolean {

@@ -1,21 +1,27 @@
 import { callServer } from "@/actions/conventions";
+import { askForPost, askForPosts } from "@/actions/live_reactions";
 import { getProfilesAndStatusesForPosts } from "@/actions/post_needs";
-import { receivedNewPost, receivedPost, receivedPosts } from "@/actions/post_records";
+import { postDeleted, receivedNewPost, receivedPost, receivedPosts } from "@/actions/post_records";
 import { Vadivi4 } from "@/client/vadivi4";
-import { getAllPosts, getPostIdsInChannel, isPostIdSending } from "@/selectors/posts";
+import {
+  getAllPosts,
+  getPostIdsInChannel,
+  getPost as getStoredPost,
+  isPostIdSending,
+} from "@/selectors/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { batchActions } from "@/state/batch_actions";
 import { Posts } from "@/state/constants/posts";
 import { findKeys } from "@/state/large_record";
 import type { ActionRecord, Dispatch, GetState, Operation } from "@/state/types/actions";
 import type { PostList, PostRecord } from "@/state/types/posts";
-import { comparePosts, isPostPendingOrFailed } from "@/utils/post_utils";
+import { comparePosts, isPostEphemeral, isPostPendingOrFailed } from "@/utils/post_utils";
 
 const { POST_CHUNK_SIZE } = Posts;
 
 /** Asks for a list of posts and, beside storing it, for what its posts need. */
 const ask = (load: () => Promise<PostList>) => async (dispatch: Dispatch, getState: GetState) => {
-  const list = await load();
+  const list = await askForPosts(load);
   getProfilesAndStatusesForPosts(list.posts, dispatch, getState);
   return list;
 };
@@ -27,7 +33,7 @@ const loadPosts = (load: () => Promise<PostList>, place: (list: PostList) => Act
 export const getPost = (postId: string) =>
   callServer({
     call: async (dispatch, getState) => {
-      const post = await Vadivi4.getPost(postId);
+      const post = await askForPost(() => Vadivi4.getPost(postId));
       getProfilesAndStatusesForPosts([post], dispatch, getState);
       return post;
     },
@@ -65,15 +71,43 @@ function placeNewerPosts(channelId: string, page: PostList): Operation {
   };
 }
 
+/**
+ * What was held before the newest page was asked for, and is not on it although it belongs there, has been deleted
+ * while nobody listened.
+ */
+function dropDeletedPosts(
+  channelId: string,
+  { order, posts }: PostList,
+  perPage: number,
+  heldBefore: Readonly<Record<string, PostRecord>>,
+): Operation {
+  return (dispatch, getState) => {
+    const isWhole = order.length < perPage;
+    const oldest = isWhole ? 0 : (posts[order.at(-1) ?? ""]?.create_at ?? 0);
+    const isGone = (post: PostRecord) =>
+      post.channel_id === channelId &&
+      post.create_at > oldest &&
+      !posts[post.id] &&
+      !isPostPendingOrFailed(post) &&
+      !isPostEphemeral(post);
+    const gone = findKeys(heldBefore, isGone).flatMap((id) => getStoredPost(getState(), id) ?? []);
+    if (gone.length > 0) dispatch(batchActions(gone.map(postDeleted)));
+  };
+}
+
 export function getPosts(channelId: string, page = 0, perPage: number = POST_CHUNK_SIZE) {
   const recent = page === 0;
   const load = loadPosts(
     () => Vadivi4.getPosts(channelId, page, perPage),
     (data) => ({ type: PostTypes.RECEIVED_POSTS_IN_CHANNEL, channelId, data, recent }),
   );
-  return async (dispatch: Dispatch) => {
+  return async (dispatch: Dispatch, getState: GetState) => {
+    const heldBefore = getAllPosts(getState());
     const result = await dispatch(load);
-    if (result.data && recent) dispatch(placeNewerPosts(channelId, result.data));
+    if (result.data && recent) {
+      dispatch(dropDeletedPosts(channelId, result.data, perPage, heldBefore));
+      dispatch(placeNewerPosts(channelId, result.data));
+    }
     return result;
   };
 }

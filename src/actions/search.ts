@@ -1,6 +1,7 @@
 import { getChannelMembers } from "@/actions/channel_members";
 import { getChannelAndMyMember } from "@/actions/channels";
 import { type AsyncOperation, callServer } from "@/actions/conventions";
+import { askForPosts } from "@/actions/live_reactions";
 import { getProfilesAndStatusesForPosts } from "@/actions/post_needs";
 import { receivedPosts } from "@/actions/post_records";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -63,7 +64,7 @@ function fillResults({ family, request, ask, records }: ResultSearch): AsyncOper
     dispatch(request);
     const result = await dispatch(
       callServer({
-        call: async () => loadRows(await ask(), dispatch, getState),
+        call: async () => loadRows(await askForPosts(ask), dispatch, getState),
         records: (list) => [
           receivedPosts(list),
           ...(isOvertaken() ? [] : [...records(list), { type: SearchTypes[`${family}_SUCCESS`] }]),
@@ -150,7 +151,9 @@ export const getFlaggedPosts = () =>
   callServer({
     call: async (dispatch, getState) => {
       const state = getState();
-      const flagged = await Vadivi4.getFlaggedPosts(getCurrentUserId(state), "", getCurrentTeamId(state));
+      const flagged = await askForPosts(() =>
+        Vadivi4.getFlaggedPosts(getCurrentUserId(state), "", getCurrentTeamId(state)),
+      );
       return loadRows(flagged, dispatch, getState);
     },
     family: "SEARCH_FLAGGED_POSTS",
@@ -159,7 +162,8 @@ export const getFlaggedPosts = () =>
 
 export const getPinnedPosts = (channelId: string) =>
   callServer({
-    call: async (dispatch, getState) => loadRows(await Vadivi4.getPinnedPosts(channelId), dispatch, getState),
+    call: async (dispatch, getState) =>
+      loadRows(await askForPosts(() => Vadivi4.getPinnedPosts(channelId)), dispatch, getState),
     family: "SEARCH_PINNED_POSTS",
     records: (pinned) => [
       { type: SearchTypes.RECEIVED_SEARCH_PINNED_POSTS, data: { channelId, pinned } },

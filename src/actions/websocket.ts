@@ -29,6 +29,12 @@ import { AppEventEmitter } from "@/utils/app_event_emitter";
 let resynchronisesNext = false;
 let lastTypingAt = 0;
 
+/**
+ * What to do once the server takes part in the connection. That is not when the socket opens: the events between
+ * the two are missed.
+ */
+let start: ((time: number) => Operation) | undefined;
+
 const disconnect = () => EventSocketClient.close();
 
 /** Resolves once the socket is open. An attempt that fails is followed by others and never resolves. */
@@ -45,14 +51,20 @@ export function init(
     Vadivi4.sessionSignal.addEventListener("abort", disconnect);
     EventSocketClient.setConnectingCallback(() => dispatch({ type: GeneralTypes.WEBSOCKET_REQUEST }));
     EventSocketClient.setFirstConnectCallback(() => {
-      dispatch(resynchronisesNext ? doReconnect(Date.now()) : doFirstConnect(Date.now()));
+      start = resynchronisesNext ? doReconnect : doFirstConnect;
       resynchronisesNext = false;
     });
-    EventSocketClient.setReconnectCallback(() => dispatch(doReconnect(Date.now())));
+    EventSocketClient.setReconnectCallback(() => {
+      start = doReconnect;
+    });
     EventSocketClient.setCloseCallback((error) =>
       dispatch({ type: GeneralTypes.WEBSOCKET_FAILURE, error, timestamp: Date.now() }),
     );
-    EventSocketClient.setEventCallback((event) => dispatch(handleEvent(event)));
+    EventSocketClient.setEventCallback((event) => {
+      if (start) dispatch(start(Date.now()));
+      start = undefined;
+      dispatch(handleEvent(event));
+    });
     const address = { connectionUrl, platform, webSocketConnector };
     await EventSocketClient.initialize(token || Vadivi4.getToken(), { ...address, ...options });
   };
@@ -88,7 +100,7 @@ export function userTyping(channelId: string, parentId: string): AsyncOperation 
 function reloadCurrentPosts(): Operation {
   return (dispatch, getState) => {
     const channelId = getCurrentChannelId(getState());
-    if (channelId) dispatch(retryGetPostsAction(getPosts(channelId)));
+    if (channelId) dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
   };
 }
 

@@ -38,7 +38,7 @@ type SessionReady = Promise<unknown>;
 type PushStore = Pick<AppStore, "dispatch" | "getState">;
 
 function loadNews(dispatch: Dispatch, channelId: string | undefined): void {
-  if (channelId) void dispatch(retryGetPostsAction(getPosts(channelId)));
+  if (channelId) void dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
 }
 
 /** Sends what was typed into a notification, and says so there when it could not be sent. */

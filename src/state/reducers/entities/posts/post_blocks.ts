@@ -37,8 +37,9 @@ function mergeBlocks(
   return withEntry(state, channelId, mergePostBlocks(keepHeldPosts(blocks, posts), posts));
 }
 
+/** Both ends say too little: between them one post may have been deleted and another written. */
 function isSamePage(held: string[], received: string[]): boolean {
-  return held.length === received.length && held[0] === received[0] && held.at(-1) === received.at(-1);
+  return held.length === received.length && held.every((id, index) => id === received[index]);
 }
 
 /**
