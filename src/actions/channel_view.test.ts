@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 
+import { selectChannel } from "@/actions/channel_changes";
 import { increasePostVisibility, loadPostsIfNecessaryWithRetry } from "@/actions/channel_posts";
 import * as actions from "@/actions/channel_view";
 import { handleNewPost } from "@/actions/live_posts";
@@ -87,6 +88,7 @@ test.each([
 ])("after %i failed loads of posts the user is asked to try again: %s", async (times, isAsked) => {
   const { id } = session.getChannel("general");
   await session.server.failNext({ path: `/channels/${id}/posts`, times });
+  session.store.dispatch(selectChannel(id));
   await run(loadPostsIfNecessaryWithRetry(id));
   expect(getView().retryFailed).toBe(isAsked);
   expect(getShown(id).length > 0).toBe(!isAsked);
