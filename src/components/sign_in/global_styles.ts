@@ -1,8 +1,10 @@
 import { StyleSheet } from "react-native";
 
+export const BRAND_COLOR = "#1d4f91";
+
 /** The look of the screens before the sign-in, where no theme of the user's is known yet. */
 export const GlobalStyles = StyleSheet.create({
-  velmoraBackground: { flex: 1, backgroundColor: "#1d4f91" },
+  velmoraBackground: { flex: 1, backgroundColor: BRAND_COLOR },
   container: { flex: 1, alignItems: "center", justifyContent: "center" },
   signupContainer: { width: "100%", maxWidth: 400, alignItems: "center", paddingHorizontal: 24 },
   header: {
