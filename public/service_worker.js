@@ -32,6 +32,10 @@ self.addEventListener("message", (event) => {
   event.waitUntil(Promise.allSettled(urls.map((url) => findAsset(new Request(url)))));
 });
 
+self.addEventListener("push", (event) => {
+  event.waitUntil(receivePush(event.data?.json() ?? {}));
+});
+
 self.addEventListener("notificationclick", (event) => {
   event.notification.close();
   event.waitUntil(openNotification(event.notification.data));
@@ -83,6 +87,21 @@ async function keepShared(request) {
     await cache.put(`/shared/${index}`, new Response(item, { headers }));
   }
   return Response.redirect("/?share=1", 303);
+}
+
+/** The open pages learn of every push; the system shows it only while none of them is in front. */
+async function receivePush(data) {
+  const notification = { data, message: data.message };
+  const pages = await self.clients.matchAll({ type: "window" });
+  for (const page of pages) page.postMessage({ type: "notification_received", notification });
+  const { channel_id: tag, type, version, channel_name: channelName } = data;
+  if (type === "clear") {
+    for (const shown of await self.registration.getNotifications({ tag })) shown.close();
+  } else if (!pages.some(({ visibilityState }) => visibilityState === "visible")) {
+    const title = (version === "v2" && channelName) || "Velmora";
+    const options = { body: data.message, icon: "/icons/icon-192.png", tag, data: notification };
+    await self.registration.showNotification(title, options);
+  }
 }
 
 async function openNotification(notification) {

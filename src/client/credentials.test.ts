@@ -71,6 +71,15 @@ test("what a quick new sign-in stores and sets is not removed with the old sessi
   expect(await getCurrentServerUrl()).toBe(SERVER);
 });
 
+test("a page that learns late of a logout leaves the next user signed in", async () => {
+  setAppCredentials("", "ada", "old", SERVER);
+  await getAppCredentials();
+  kept.set(SERVER, { username: ", bob", password: "new" });
+  await removeAppCredentials();
+  expect(Vadivi4.getUrl()).toBe("");
+  expect(await getAppCredentials()).toMatchObject({ username: ", bob" });
+});
+
 test("a session of an earlier version of the app is taken over once", async () => {
   kept.set("generic", { username: "android_rn:1,u1", password: `secret,${SERVER}` });
   const moved = await getAppCredentials();

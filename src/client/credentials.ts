@@ -26,6 +26,9 @@ interface Session {
 
 let last: Promise<unknown> = Promise.resolve();
 
+/** The token of the session that this process knows. */
+let ownToken = "";
+
 /** One after the other, or a logout would remove what a quick new sign-in has just stored. */
 function inTurn<Result>(work: () => Promise<Result>): Promise<Result | undefined> {
   const result = last.then(work).catch(() => undefined);
@@ -37,6 +40,7 @@ const isUsable = (text: string | undefined): text is string => Boolean(text) && 
 
 async function write({ deviceToken, userId, token, url }: Session): Promise<AppCredentials> {
   const credentials = { username: `${deviceToken}, ${userId}`, password: token };
+  ownToken = token;
   await keyValueStore.set(SERVER_URL_KEY, url);
   await setInternetCredentials(url, credentials);
   return { ...credentials, server: url };
@@ -44,6 +48,7 @@ async function write({ deviceToken, userId, token, url }: Session): Promise<AppC
 
 /** From here on requests are made in the user's name. */
 async function resume({ deviceToken, userId, token, url }: Session): Promise<void> {
+  ownToken = token;
   ProcessFlags.deviceToken = deviceToken;
   Vadivi4.setUserId(userId);
   Vadivi4.setUrl(url);
@@ -97,6 +102,9 @@ export async function removeAppCredentials(): Promise<void> {
   Vadivi4.endSession();
   await inTurn(async () => {
     const url = await getCurrentServerUrl();
+    const stored = url && (await getInternetCredentials(url).catch(() => undefined));
+    // A page that learns late of a logout finds what the next user has stored.
+    if (stored && ownToken && stored.password !== ownToken) return;
     await Promise.allSettled([
       url && removeInternetCredentials(url),
       removeGenericCredentials(),

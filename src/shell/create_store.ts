@@ -16,7 +16,6 @@ import { createPersistence } from "@/shell/persistence/persistence";
 import { createPurges } from "@/shell/persistence/purges";
 import { splitState } from "@/shell/persistence/saved_copy";
 import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
-import { UserTypes } from "@/state/action_types/users";
 import { isBatch } from "@/state/batch_actions";
 import { General } from "@/state/constants/general";
 import { rootReducer } from "@/state/reducers/root";
@@ -81,14 +80,11 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
     onFailure: crashReporter.captureException,
   });
 
-  let isToldByOtherPage = false;
   const purges = createPurges({
     dispatch,
     getState,
     persistence,
-    onLogout: () => {
-      if (!isToldByOtherPage) facilities.tellOtherPages(LOGGED_OUT);
-    },
+    onLogout: () => facilities.tellOtherPages(LOGGED_OUT),
   });
 
   store.subscribe(() => {
@@ -99,10 +95,7 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
   });
 
   facilities.addPageMessageListener((message) => {
-    if (message !== LOGGED_OUT || !getState().entities.users.currentUserId) return;
-    isToldByOtherPage = true;
-    dispatch({ type: UserTypes.LOGOUT_SUCCESS });
-    isToldByOtherPage = false;
+    if (message === LOGGED_OUT && getState().entities.users.currentUserId) purges.followLogout();
   });
   facilities.detectNetwork((isOnline) => dispatch(networkStatusChangedAction(isOnline)));
   facilities.onHidden(persistence.saveNow);

@@ -42,6 +42,12 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
     dispatch(setDeviceDimensions(height, width));
   }
 
+  /** To be called again whenever the state has been reset. */
+  function reportDevice(): void {
+    reportWindowSize();
+    void dispatch(setAppState(getAppState() === "active"));
+  }
+
   function onAppStateChange(state: AppStateName): void {
     void dispatch(setAppState(state === "active"));
     const isGuarded = ManagedConfig.enabled && ManagedConfig.inAppPinCode;
@@ -60,6 +66,7 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
     dispatch(forgetUser());
     void Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });
     await store.whenPurged();
+    reportDevice();
     launchEntry();
   }
 
@@ -68,7 +75,7 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
     await dispatch(loadServerConfig());
     await dispatch(loadMe());
     dispatch(loadRetentionPolicy(getConfig(getState())));
-    reportWindowSize();
+    reportDevice();
     launchEntry(await getAppCredentials());
   }
 
@@ -82,9 +89,8 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
     dispatch(selectDefaultChannel(teamId)),
   );
 
-  reportWindowSize();
+  reportDevice();
   addWindowSizeListener(reportWindowSize);
-  void dispatch(setAppState(getAppState() === "active"));
   addAppStateListener(onAppStateChange);
   addUrlListener((url) => dispatch(setDeepLinkURL(url)));
   addManagedConfigListener(async () => {

@@ -218,6 +218,20 @@ test("a page saves nothing while another one does", async () => {
   expect(await device.facilities.keyValueStore.getKeys("state/")).toContain("state/app");
 });
 
+test("a page that learns late of another one's logout leaves the copy, which is the next user's by now", async () => {
+  const device = createTestDevice();
+  const first = await start(device);
+  device.facilities.becomeOnlyWriter = () => new Promise(() => {});
+  const second = await start(device);
+  second.store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "me" }) });
+  first.store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "next" }) });
+  await saveDelay();
+  device.receive("logged out");
+  await saveDelay();
+  expect(second.store.getState().entities.users.currentUserId).toBe("");
+  expect((await start(device)).store.getState().entities.users.currentUserId).toBe("next");
+});
+
 test("a copy that can't be read does not stop the app", async () => {
   const { device } = await start();
   await saveDelay();

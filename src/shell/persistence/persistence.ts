@@ -25,8 +25,11 @@ export interface Persistence {
   saveSoon(): void;
   /** For a page that may be gone in a moment. */
   saveNow(): void;
-  /** Deletes the copy and calls back to reset the state. Nothing is saved between the two. */
-  purge(reset: () => void): Promise<void>;
+  /**
+   * Deletes the copy and calls back to reset the state. Nothing is saved between the two. When another page has
+   * done the same before, the copy may be the next user's by now: then only the page that writes it deletes it.
+   */
+  purge(reset: () => void, isFollowing: boolean): Promise<void>;
 }
 
 const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
@@ -122,11 +125,12 @@ export function createPersistence({
     saveSoon,
     saveNow: () => startSaving(true),
 
-    async purge(reset) {
+    async purge(reset, isFollowing) {
       isPurging = true;
       lastSave += 1;
+      const deleted = isFollowing && !isWriter ? undefined : deleteCopy().catch(onFailure);
       // A storage that does not answer must not keep the user from signing out.
-      await Promise.race([deleteCopy().catch(onFailure), wait(LONGEST_PURGE_MS)]);
+      await Promise.race([deleted, wait(LONGEST_PURGE_MS)]);
       try {
         reset();
       } finally {

@@ -2,6 +2,7 @@ import { SharedBucket } from "@/platform/shared_bucket";
 import type { Persistence } from "@/shell/persistence/persistence";
 import { ErrorTypes } from "@/state/action_types/errors";
 import { GeneralTypes } from "@/state/action_types/general";
+import { UserTypes } from "@/state/action_types/users";
 import { batchActions } from "@/state/batch_actions";
 import { General } from "@/state/constants/general";
 import { NavigationTypes } from "@/state/constants/navigation";
@@ -52,6 +53,7 @@ interface PurgeOptions {
   dispatch: Dispatch;
   getState: GetState;
   persistence: Persistence;
+  /** Not called for a logout that only follows another page's. */
   onLogout: () => void;
 }
 
@@ -60,16 +62,19 @@ export interface Purges {
   check: () => void;
   /** Resolves once nothing of an ended session is left. */
   whenPurged: () => Promise<void>;
+  /** Signs out because another page has. */
+  followLogout: () => void;
 }
 
 /** Empties the state and its saved copy when a user has signed out, or asks for a fresh start. */
 export function createPurges({ dispatch, getState, persistence, onLogout }: PurgeOptions): Purges {
   let isPurging = false;
+  let isFollowing = false;
   let purged = Promise.resolve();
 
   function purge(reset: BatchRecord, afterwards?: () => void): void {
     isPurging = true;
-    purged = persistence.purge(() => dispatch(reset));
+    purged = persistence.purge(() => dispatch(reset), isFollowing);
     const finish = () => {
       isPurging = false;
       afterwards?.();
@@ -87,11 +92,17 @@ export function createPurges({ dispatch, getState, persistence, onLogout }: Purg
       SharedBucket.removePreference("cert");
       SharedBucket.removePreference("emm");
       SharedBucket.removeFile("entities");
-      onLogout();
+      if (!isFollowing) onLogout();
     } else if (state.views.root.purge) {
       purge(resetForRestart(state), () => AppEventEmitter.emit(NavigationTypes.RESTART_APP));
     }
   }
 
-  return { check, whenPurged: () => purged };
+  function followLogout(): void {
+    isFollowing = true;
+    dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+    isFollowing = false;
+  }
+
+  return { check, whenPurged: () => purged, followLogout };
 }
