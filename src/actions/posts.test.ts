@@ -201,7 +201,7 @@ test.each([
   await reload();
   const root = getShown().at(-1) ?? expect.fail("no posts");
   const getThread = () => ({
-    shown: getShown().map((post) => [post.message, post.state, post.file_ids]),
+    shown: getShown().map((post) => [post.message, post.state === "DELETED", post.file_ids]),
     replies: session.entities.posts.postsInThread[root.id]?.toSorted(),
     reactions: session.entities.posts.reactions[root.id],
     fileIds: session.entities.files.fileIdsByPostId[root.id],

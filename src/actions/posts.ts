@@ -151,7 +151,7 @@ function deleteRealPost(post: PostRecord): Operation {
             const stub = getPost(getState(), post.id);
             // An earlier attempt may have succeeded, its answer lost.
             if (!stub || status_code === 404) return;
-            dispatch(replaceHeld(stub, post));
+            dispatch(replaceHeld(stub, { ...post, state: "" }));
             // Its replies, reactions and files went with it.
             dispatch(getPostsAround(post.channel_id, post.id));
           },

@@ -113,7 +113,7 @@ export interface PostRecord {
   /** The id under which the sending client first showed the post. */
   pending_post_id?: string;
   metadata?: PostMetadata;
-  /** "DELETED" on the stub that a deleted post leaves. */
+  /** "DELETED" on the stub that a deleted post leaves, empty on a post that is back because nobody else saw it go. */
   state?: "" | "DELETED";
   /** Sending failed; the row offers to retry. */
   failed?: boolean;

@@ -31,7 +31,7 @@ export function postsReducer(state: PostsState | undefined, action: ActionRecord
     pendingPostIds: handlePendingPosts(state?.pendingPostIds, action),
     postsInChannel: postsInChannel(state?.postsInChannel, action, before, posts),
     postsInThread: postsInThread(state?.postsInThread, action, before),
-    reactions: reactions(state?.reactions, action),
+    reactions: reactions(state?.reactions, action, before),
     openGraph: openGraph(state?.openGraph, action),
     messagesHistory: messagesHistory(state?.messagesHistory, action),
     expandedURLs: expandedURLs(state?.expandedURLs, action),

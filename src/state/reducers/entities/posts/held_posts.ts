@@ -38,9 +38,15 @@ function makeStub(post: PostRecord): PostRecord {
   return { ...post, state: Posts.POST_DELETED, file_ids: [], has_reactions: false };
 }
 
+function isDeleted(post: PostRecord | undefined): boolean {
+  return post?.state === Posts.POST_DELETED;
+}
+
 function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
   const held = draft.get(post.id);
   if (held && held.update_at >= post.update_at) return;
+  // An answer that was long on its way may still know posts that have been deleted since, and their replies.
+  if (post.state === undefined && (isDeleted(held) || isDeleted(draft.get(post.root_id)))) return;
   if (post.delete_at > 0) {
     if (held) draft.set(post.id, makeStub(removeUnneededMetadata(post)));
   } else {

@@ -4,10 +4,11 @@ import { createReducer } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { updateEntry, withEntries, withEntry, withoutKey } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
-import type { ReactionRecord } from "@/state/types/posts";
+import type { PostRecord, ReactionRecord } from "@/state/types/posts";
 
 type ReactionsByKey = Record<string, ReactionRecord>;
 type ReactionsByPost = Record<string, ReactionsByKey>;
+type PostsById = Readonly<Record<string, PostRecord>>;
 
 const NONE: ReactionsByPost = {};
 
@@ -19,11 +20,14 @@ function byKey(reactions: ReactionRecord[]): ReactionsByKey {
   return Object.fromEntries(reactions.map((reaction) => [getKey(reaction), reaction]));
 }
 
-function receivePosts(state: ReactionsByPost, action: ReceivedPosts): ReactionsByPost {
+function receivePosts(state: ReactionsByPost, action: ReceivedPosts, held: PostsById): ReactionsByPost {
+  // An answer that was long on its way may bring an older copy than the one that came before it.
+  const isOutdated = ({ id, update_at }: PostRecord) =>
+    state[id] !== undefined && update_at < (held[id]?.update_at ?? 0);
   return withEntries(
     state,
-    getReceivedPosts(action).flatMap(({ id, metadata }) =>
-      metadata?.reactions ? [[id, byKey(metadata.reactions)]] : [],
+    getReceivedPosts(action).flatMap((post) =>
+      post.metadata?.reactions && !isOutdated(post) ? [[post.id, byKey(post.metadata.reactions)]] : [],
     ),
   );
 }
@@ -35,7 +39,7 @@ function dropPost(
   return withoutKey(state, data.id);
 }
 
-export const reactions = createReducer(NONE, {
+export const reactions = createReducer<ReactionsByPost, [postsBefore: PostsById]>(NONE, {
   [PostTypes.RECEIVED_NEW_POST]: receivePosts,
   [PostTypes.RECEIVED_POST]: receivePosts,
   [PostTypes.RECEIVED_POSTS]: receivePosts,
