@@ -65,7 +65,7 @@ export function loadRolesIfNeeded(
       askAgainLater(dispatch);
       return { data: [] };
     }
-    dispatch(setPendingRoles([]));
+    if ([...pending].length > 0) dispatch(setPendingRoles([]));
     if (!hasNewPermissions(state)) return { data: [] };
     const missing = wanted.filter((name) => name.trim() !== "" && !Object.hasOwn(roles, name));
     return missing.length > 0 ? dispatch(getRolesByNames(missing)) : { data: roles };

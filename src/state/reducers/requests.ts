@@ -102,4 +102,16 @@ function areaReducer(stems: Readonly<Record<string, string>>) {
 const areas = Object.entries(REQUEST_STEMS).map(([area, stems]) => [area, areaReducer(stems)]);
 
 /** `RequestsState` is made from the same table of stems. */
-export const requestsReducer = combineReducers(Object.fromEntries(areas)) as StateReducer<RequestsState>;
+const reduceRequests = combineReducers(Object.fromEntries(areas)) as StateReducer<RequestsState>;
+
+const TYPES = new Set<string>([
+  ...Object.values(REQUEST_STEMS)
+    .flatMap((stems) => Object.values(stems))
+    .flatMap((stem) => [`${stem}_REQUEST`, `${stem}_SUCCESS`, `${stem}_FAILURE`]),
+  ...Object.values(RESETS).flatMap((type) => type ?? []),
+  FileTypes.UPLOAD_FILES_CANCEL,
+]);
+
+/** Most records are about no request, and need not pass a hundred reducers. */
+export const requestsReducer: StateReducer<RequestsState> = (state, action) =>
+  state && !TYPES.has(action.type) ? state : reduceRequests(state, action);
