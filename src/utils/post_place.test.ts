@@ -1,21 +1,10 @@
 import { expect, it } from "vitest";
+import { buildPost } from "@/state/seed_state";
 import type { PostRecord } from "@/state/types/posts";
 import { getReplyPlace, isConsecutivePost } from "@/utils/post_place";
 
-const post = (fields: Partial<PostRecord>): PostRecord => ({
-  id: "post",
-  user_id: "ada",
-  create_at: 300_000,
-  update_at: 0,
-  edit_at: 0,
-  delete_at: 0,
-  channel_id: "",
-  root_id: "",
-  parent_id: "",
-  message: "",
-  type: "",
-  ...fields,
-});
+const post = (fields: Partial<PostRecord>) =>
+  buildPost({ id: "post", user_id: "ada", create_at: 300_000, ...fields });
 
 const first = post({ id: "first", create_at: 0 });
 

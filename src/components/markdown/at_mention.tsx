@@ -9,6 +9,7 @@ import { getUsersByUsername } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { findByName } from "@/utils/markdown/find_by_name";
 import { displayUsername } from "@/utils/user_utils";
+import { toVisibleText } from "@/utils/visible_text";
 
 interface AtMentionProps {
   mentionName: string;
@@ -42,7 +43,7 @@ export function AtMention({
         onPress={() => (isSearchResult ? onPostPress?.() : showUserProfile(formatter, user.id))}
         onLongPress={() => showCopySheet(formatter, copy, `@${user.username}`)}
       >
-        {`@${displayUsername(user, nameDisplay)}`}
+        {`@${toVisibleText(displayUsername(user, nameDisplay))}`}
       </PressableText>
       {mentionName.slice(user.username.length)}
     </Text>

@@ -11,6 +11,7 @@ import type { Dispatch } from "@/state/types/actions";
 import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
 import { findByName } from "@/utils/markdown/find_by_name";
+import { toVisibleText } from "@/utils/visible_text";
 
 /** What a post tells of the channels that it names: one that the user isn't in has no id. */
 export type MentionedChannel = Pick<ChannelRecord, "display_name"> & Partial<ChannelRecord>;
@@ -74,7 +75,7 @@ export function ChannelLink({
   return (
     <Text style={textStyle}>
       <PressableText style={linkStyle} onPress={() => void open()}>
-        {`~${channel.display_name}`}
+        {`~${toVisibleText(channel.display_name)}`}
       </PressableText>
       {channel.name && channelName.slice(channel.name.length)}
     </Text>

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, Text, type TextStyle, View } from "react-native";
 import { useSelector } from "react-redux";
+import { BuildConfig } from "@/build_config";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { AtMention } from "@/components/markdown/at_mention";
 import { ChannelLink, type ChannelMentions, type MentionedChannel } from "@/components/markdown/channel_link";
@@ -30,6 +31,7 @@ import { MarkdownTableImage } from "@/components/markdown/markdown_table_image";
 import { MarkdownTableRow } from "@/components/markdown/markdown_table_row";
 import { useTheme } from "@/components/use_theme";
 import { getMarkdownDialect } from "@/selectors/markdown";
+import { getBeginning } from "@/utils/markdown/beginning";
 import { markEdited, readMessage } from "@/utils/markdown/message_tree";
 
 interface MarkdownProps {
@@ -42,6 +44,8 @@ interface MarkdownProps {
   /** The channels that the post names, by name. */
   channelMentions?: ChannelMentions;
   isEdited?: boolean;
+  /** For a place that cuts long texts off. */
+  onlyBeginning?: boolean;
   /** A tap on a mention goes to the post, not to the profile. */
   isSearchResult?: boolean;
   disableAtMentions?: boolean;
@@ -53,13 +57,19 @@ interface MarkdownProps {
   onPostPress?: () => void;
 }
 
-interface Look extends Omit<MarkdownProps, "value" | "isEdited"> {
+interface Look extends Omit<MarkdownProps, "value" | "isEdited" | "onlyBeginning"> {
   textStyles: MarkdownTextStyles;
   blockStyles: MarkdownBlockStyles;
 }
 
 const HEADING_LEVELS = [1, 2, 3, 4, 5, 6] as const;
 const LINE_END = "\n";
+
+/** The full form of an address, for a build that shows all links alike. */
+function normalizeAddress(text: string): string {
+  const address = text.replace(/^www\./i, "www.");
+  return URL.canParse(address) ? new URL(address).href : address;
+}
 
 /** Blocks keep a distance from what stands above them, but less within an item of a list. */
 const block = (element: ReactNode, { first, context }: Drawing): ReactNode =>
@@ -93,7 +103,10 @@ function makeRenderers(look: Look): Renderers {
   };
 
   return {
-    text: ({ literal }) => literal,
+    text: ({ literal }, drawing) =>
+      BuildConfig.ExperimentalNormalizeMarkdownLinks && isInside(drawing, "link")
+        ? normalizeAddress(literal)
+        : literal,
     emph: span("emph"),
     strong: span("strong"),
     del: span("del"),
@@ -180,18 +193,17 @@ function makeRenderers(look: Look): Renderers {
       const list = context.findLast((node) => node.type === "list");
       const { isOrdered = false, start = 1, tight = true, children: items = [] } = list ?? {};
       return (
-        <View style={!first && (tight ? styles.close : styles.adjacent)}>
-          <MarkdownListItem
-            ordered={isOrdered}
-            index={item.index}
-            continue={item.continue}
-            level={context.filter((node) => node.type === "list").length}
-            bulletWidth={getBulletWidth(isOrdered, start, items.length)}
-            bulletStyle={baseTextStyle}
-          >
-            {children}
-          </MarkdownListItem>
-        </View>
+        <MarkdownListItem
+          ordered={isOrdered}
+          index={item.index}
+          continue={item.continue}
+          level={context.filter((node) => node.type === "list").length}
+          bulletWidth={getBulletWidth(isOrdered, start, items.length)}
+          bulletStyle={baseTextStyle}
+          style={!first && (tight ? styles.close : styles.adjacent)}
+        >
+          {children}
+        </MarkdownListItem>
       );
     },
     hardBreak: () => LINE_END,
@@ -200,7 +212,7 @@ function makeRenderers(look: Look): Renderers {
     htmlInline: ({ literal }) => literal,
     htmlBlock: ({ literal }, drawing) => paragraph(literal.trimEnd(), drawing),
     table: ({ numColumns }, drawing) =>
-      framed(<MarkdownTable numColumns={numColumns}>{drawing.children}</MarkdownTable>, drawing),
+      framed(<MarkdownTable numColumns={numColumns} rows={drawing.parts} />, drawing),
     table_row: (row, { children, context }) => (
       <MarkdownTableRow isLastRow={context.at(-1)?.children.at(-1) === row}>{children}</MarkdownTableRow>
     ),
@@ -224,10 +236,18 @@ function makeRenderers(look: Look): Renderers {
 }
 
 /** Draws a text in the markdown of chats. */
-export function Markdown({ value, isEdited = false, textStyles, blockStyles, ...look }: MarkdownProps) {
+export function Markdown({
+  value,
+  isEdited = false,
+  onlyBeginning = false,
+  textStyles,
+  blockStyles,
+  ...look
+}: MarkdownProps) {
   const theme = useTheme();
   const dialect = useSelector(getMarkdownDialect);
-  const tree = readMessage(value, dialect);
+  const whole = readMessage(value, dialect);
+  const tree = onlyBeginning ? getBeginning(whole) : whole;
   const renderers = makeRenderers({
     ...look,
     textStyles: textStyles ?? getMarkdownTextStyles(theme),

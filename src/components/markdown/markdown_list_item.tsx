@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { StyleSheet, Text, type TextStyle, View } from "react-native";
+import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from "react-native";
 
 interface MarkdownListItemProps {
   ordered: boolean;
@@ -10,6 +10,7 @@ interface MarkdownListItemProps {
   level: number;
   bulletWidth: number;
   bulletStyle?: TextStyle;
+  style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
@@ -27,14 +28,13 @@ export function MarkdownListItem({
   level,
   bulletWidth,
   bulletStyle,
+  style,
   children,
 }: MarkdownListItemProps) {
   const bullet = ordered ? `${index}.` : BULLETS[level % 2];
   return (
-    <View style={styles.item}>
-      <View style={[styles.bullet, { width: bulletWidth }]}>
-        {!isContinued && <Text style={bulletStyle}>{bullet}</Text>}
-      </View>
+    <View style={[styles.item, style]}>
+      <Text style={[bulletStyle, styles.bullet, { width: bulletWidth }]}>{!isContinued && bullet}</Text>
       <View style={styles.content}>{children}</View>
     </View>
   );
@@ -42,6 +42,6 @@ export function MarkdownListItem({
 
 const styles = StyleSheet.create({
   item: { flexDirection: "row", alignItems: "flex-start" },
-  bullet: { alignItems: "flex-end", marginRight: 5 },
+  bullet: { textAlign: "right", marginRight: 5 },
   content: { flex: 1, minWidth: 0 },
 });

@@ -5,6 +5,8 @@ import { isParent, type Node, type NodeOf, type NodeType, type ParentNode } from
 export interface Drawing {
   /** The node's children, already drawn. */
   children: ReactNode;
+  /** The same, each for itself. */
+  parts: readonly ReactNode[];
   /** The nodes around it, the outermost first. */
   context: readonly ParentNode[];
   /** Nothing shows before it in the node around it. */
@@ -16,7 +18,11 @@ export type Renderers = { [Type in NodeType]?: (node: NodeOf<Type>, drawing: Dra
 /** Draws a node's children without an element of its own. */
 export const forwardChildren = (_node: Node, { children }: Drawing): ReactNode => children;
 
-function drawAll(nodes: readonly Node[], renderers: Renderers, context: readonly ParentNode[]): ReactNode {
+/** Puts elements side by side, without the keys that a list of them would need. */
+export const join = (elements: readonly ReactNode[]): ReactNode =>
+  elements.length > 1 ? createElement(Fragment, null, ...elements) : (elements[0] ?? null);
+
+function drawAll(nodes: readonly Node[], renderers: Renderers, context: readonly ParentNode[]): ReactNode[] {
   const drawn: ReactNode[] = [];
   for (const node of nodes) {
     const element = drawNode(node, renderers, context, drawn.length === 0);
@@ -24,7 +30,7 @@ function drawAll(nodes: readonly Node[], renderers: Renderers, context: readonly
       drawn.push(element);
     }
   }
-  return drawn.length > 1 ? createElement(Fragment, null, ...drawn) : (drawn[0] ?? null);
+  return drawn;
 }
 
 function drawNode(
@@ -33,17 +39,18 @@ function drawNode(
   context: readonly ParentNode[],
   first: boolean,
 ): ReactNode {
-  const children = isParent(node) ? drawAll(node.children, renderers, [...context, node]) : null;
+  const parts = isParent(node) ? drawAll(node.children, renderers, [...context, node]) : [];
+  const children = join(parts);
   const rule = renderers[node.type] as ((node: Node, drawing: Drawing) => ReactNode) | undefined;
   if (rule) {
-    return rule(node, { children, context, first });
+    return rule(node, { children, parts, context, first });
   }
   return "literal" in node ? node.literal : children;
 }
 
 /** Draws a tree from the leaves up. A type without a rule shows what was written, or its children. */
 export const renderMarkdown = ({ children }: NodeOf<"document">, renderers: Renderers): ReactNode =>
-  drawAll(children, renderers, []);
+  join(drawAll(children, renderers, []));
 
 export const isInside = ({ context }: Drawing, type: NodeType): boolean =>
   context.some((node) => node.type === type);

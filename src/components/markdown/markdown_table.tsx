@@ -1,6 +1,7 @@
 import { LinearGradient } from "expo-linear-gradient";
 import { type ReactNode, useState } from "react";
 import { type LayoutChangeEvent, Pressable, View } from "react-native";
+import { join } from "@/components/markdown/markdown_renderer";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -10,15 +11,16 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 export const CELL_WIDTH = 100;
 
 const MOST_HEIGHT = 300;
+/** More don't fit into that height. */
+const MOST_ROWS = 10;
 
 interface MarkdownTableProps {
   numColumns: number;
-  /** The rows. */
-  children: ReactNode;
+  rows: readonly ReactNode[];
 }
 
 /** As much of a table as fits into a post. A tap shows it whole. */
-export function MarkdownTable({ numColumns, children }: MarkdownTableProps) {
+export function MarkdownTable({ numColumns, rows }: MarkdownTableProps) {
   const { push } = useScreen();
   const { formatMessage } = useFormatter();
   const theme = useTheme();
@@ -28,7 +30,9 @@ export function MarkdownTable({ numColumns, children }: MarkdownTableProps) {
   const tableWidth = numColumns * CELL_WIDTH;
 
   const renderRows = (hasOuterBorders = true) => (
-    <View style={[styles.rows, hasOuterBorders && styles.closed]}>{children}</View>
+    <View style={[styles.rows, hasOuterBorders && styles.closed]}>
+      {join(hasOuterBorders ? rows : rows.slice(0, MOST_ROWS))}
+    </View>
   );
   const title = formatMessage({ id: "mobile.routes.table", defaultMessage: "Table" });
   const open = useTapGuard(() => push({ screen: "Table", title, passProps: { renderRows, tableWidth } }));

@@ -15,10 +15,12 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getDimensions } from "@/selectors/device";
 import { getCustomEmojisByName } from "@/selectors/emojis";
+import { getMarkdownDialect } from "@/selectors/markdown";
 import { Posts } from "@/state/constants/posts";
 import type { CombinedUserActivityPost, PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
 import { hasEmojisOnly } from "@/utils/emoji_utils";
+import { isOverlong } from "@/utils/markdown/beginning";
 import { isEdited, isSystemMessage } from "@/utils/post_utils";
 import { useTapGuard } from "@/utils/tap_guard";
 import { Telemetry } from "@/utils/telemetry";
@@ -37,9 +39,6 @@ interface PostBodyProps {
   onPermalinkPress?: (postId: string, teamName: string) => void;
   onPress: () => void;
 }
-
-/** A list shows the beginning of a post, so it need not read the whole of a very long one. */
-const MOST_CHARACTERS_IN_LIST = 6000;
 
 /** How long the user waited for a channel or a thread, or for the app itself. */
 const WAITS = [
@@ -79,6 +78,7 @@ export function PostBody(props: PostBodyProps) {
   const styles = getStyles(theme);
   const { formatMessage } = useFormatter();
   const mostHeight = useSelector(getMostHeight);
+  const dialect = useSelector(getMarkdownDialect);
   const customEmojis = useSelector(getCustomEmojisByName);
   const { isPending, isFailed } = useSendingState(post);
   const [isTall, setIsTall] = useState(false);
@@ -97,9 +97,9 @@ export function PostBody(props: PostBodyProps) {
     );
   }
 
-  const isCut = !showLongPost && post.message.length > MOST_CHARACTERS_IN_LIST;
-  const value = isCut ? post.message.slice(0, MOST_CHARACTERS_IN_LIST) : post.message;
-  const { isEmojiOnly, shouldRenderJumboEmoji } = hasEmojisOnly(value, customEmojis);
+  const { message } = post;
+  const isCut = !showLongPost && isOverlong(message, dialect);
+  const { isEmojiOnly, shouldRenderJumboEmoji } = hasEmojisOnly(message, customEmojis);
   const measure = ({ nativeEvent }: LayoutChangeEvent) => {
     setIsTall(!showLongPost && nativeEvent.layout.height >= mostHeight);
     if (isLastPost) {
@@ -112,10 +112,10 @@ export function PostBody(props: PostBodyProps) {
       const { user_activity: activity } = post.props;
       return activity && <CombinedSystemMessage activity={activity} textStyle={textStyle} />;
     }
-    if (isEmojiOnly) {
+    if (isEmojiOnly && !isCut) {
       return (
         <EmojiOnlyMessage
-          value={value}
+          value={message}
           shouldRenderJumboEmoji={shouldRenderJumboEmoji}
           isEdited={isEdited(post)}
           baseTextStyle={textStyle}
@@ -123,13 +123,14 @@ export function PostBody(props: PostBodyProps) {
       );
     }
     return (
-      value !== "" && (
+      message !== "" && (
         <View
-          onLayout={isLastPost || mayBeTall(value) ? measure : undefined}
+          onLayout={isLastPost || mayBeTall(message) ? measure : undefined}
           style={[isReplyPost && styles.reply, (isPending || isFailed) && styles.pending]}
         >
           <Markdown
-            value={value}
+            value={message}
+            onlyBeginning={isCut}
             baseTextStyle={textStyle}
             channelMentions={post.props?.channel_mentions}
             isEdited={isEdited(post)}

@@ -1,15 +1,12 @@
 import createMarkdownIt, { type MarkdownIt, type StateInline, type Token } from "markdown-it";
 import { findEntity, type ParserOptions, PLAIN_TEXT } from "@/utils/markdown/entities";
 import type { Alignment, Node, NodeOf } from "@/utils/markdown/node";
+import { toVisibleText } from "@/utils/visible_text";
 
 export type { ParserOptions } from "@/utils/markdown/entities";
 
 /** No server takes longer messages; whoever sends one wants to see the app freeze. */
 const MOST_CHARACTERS = 65_536;
-
-/** Signs that show nothing, among them those that turn the text around them the other way. */
-// biome-ignore lint/suspicious/noControlCharactersInRegex: these are the ones to find
-const INVISIBLE = /[\0-\b\v\f\x0e-\x1f\x7f\u202a-\u202e\u2066-\u2069]/g;
 
 function scanText(state: StateInline, silent: boolean): boolean {
   PLAIN_TEXT.lastIndex = state.pos;
@@ -24,11 +21,22 @@ function scanText(state: StateInline, silent: boolean): boolean {
   return true;
 }
 
+/** Each can be pressed or has a picture, which is work for the app; nobody means more in one message. */
+const MOST_ENTITIES = 500;
+
+interface Reading {
+  options: ParserOptions;
+  entityCount: number;
+}
+
 function scanEntity(state: StateInline, silent: boolean): boolean {
-  const entity = silent ? undefined : findEntity(state, state.env.options as ParserOptions);
+  const reading = state.env as unknown as Reading;
+  const isAsked = !silent && reading.entityCount < MOST_ENTITIES;
+  const entity = isAsked ? findEntity(state, reading.options) : undefined;
   if (!entity) {
     return false;
   }
+  reading.entityCount += 1;
   state.pending = state.pending.slice(0, state.pending.length - (entity.lead ?? 0));
   state.push("entity", "", 0).meta = { node: entity.node };
   state.pos += entity.length;
@@ -186,7 +194,8 @@ const DEFAULT_OPTIONS: ParserOptions = { urlFilter: () => true, minimumHashtagLe
 /** Reads the markdown of chats. Markup that it doesn't know, or that may do harm, comes out as text. */
 export function parse(text: string, options: ParserOptions = DEFAULT_OPTIONS): NodeOf<"document"> {
   chatParser ??= createChatParser();
-  const visible = text.replace(INVISIBLE, "");
+  const visible = toVisibleText(text);
   const source = visible.length > MOST_CHARACTERS ? `${visible.slice(0, MOST_CHARACTERS)}…` : visible;
-  return { type: "document", children: buildNodes(chatParser.parse(source, { options })) };
+  const reading: Reading = { options, entityCount: 0 };
+  return { type: "document", children: buildNodes(chatParser.parse(source, { ...reading })) };
 }
