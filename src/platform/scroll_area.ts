@@ -1,5 +1,5 @@
 /** Lets a list be read with whatever the device has beside a finger. */
-export const scrollAreaProps = (_label: string) => ({
+export const scrollAreaProps = (_label: string, _onEndKey: () => void) => ({
   keyboardDismissMode: "interactive" as const,
   keyboardShouldPersistTaps: "handled" as const,
 });

@@ -1,10 +1,13 @@
+import { shallowEqual } from "react-redux";
 import { getLastPostIndex } from "@/utils/post_list_items";
 
-/** An entry of a post list and its neighbours, which the looks of a post depend on. */
+/** An entry of a post list with its neighbours, which the looks of a post depend on. */
 export interface PostListRow {
   id: string;
   olderId?: string;
   newerId?: string;
+  /** Nothing but the line of its day stands above it. */
+  isSecond: boolean;
   isOldestPost: boolean;
 }
 
@@ -16,10 +19,11 @@ export function getPostListRows(entries: readonly string[]): PostListRow[] {
       id,
       olderId: entries[place + 1],
       newerId: entries[place - 1],
+      isSecond: place === entries.length - 2,
       isOldestPost: place === oldestPost,
     }))
     .reverse();
 }
 
-export const isSameRow = (a: PostListRow, b: PostListRow): boolean =>
-  a.id === b.id && a.olderId === b.olderId && a.newerId === b.newerId && a.isOldestPost === b.isOldestPost;
+/** Lists are made anew with each post; rows that stayed the same aren't drawn again. */
+export const isSameRow = (a: PostListRow, b: PostListRow): boolean => shallowEqual(a, b);

@@ -1,7 +1,11 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import { increasePostVisibility, loadPostsIfNecessaryWithRetry } from "@/actions/channel_posts";
+import {
+  increasePostVisibility,
+  loadPostsIfNecessaryWithRetry,
+  refreshChannelWithRetry,
+} from "@/actions/channel_posts";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
 import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
@@ -51,6 +55,7 @@ function ChannelPosts({ channelId }: { channelId: string }) {
   const lastViewedAt = useSelector((state: StoreState) => state.views.channel.lastChannelViewTime[channelId]);
   const hasOlderPosts = useSelector((state: StoreState) => state.views.channel.loadMorePostsVisible);
   const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
+  const refreshing = useSelector((state: StoreState) => state.views.channel.refreshing);
   useAppEvent("goToThread", openThread);
 
   const loadMore = () => {
@@ -74,9 +79,10 @@ function ChannelPosts({ channelId }: { channelId: string }) {
       lastViewedAt={lastViewedAt}
       renderReplies
       onPostPress={openThread}
-      hasOlderPosts={hasOlderPosts}
+      onRefresh={() => void dispatch(refreshChannelWithRetry(channelId))}
+      refreshing={refreshing}
       // After a failure only a tap tries again, or every movement would.
-      onLoadMoreUp={hasFailed ? undefined : loadMore}
+      onLoadMoreUp={hasOlderPosts && !hasFailed ? loadMore : undefined}
       beginning={
         hasOlderPosts ? (
           <LoadMorePosts channelId={channelId} loadMore={loadMore} />

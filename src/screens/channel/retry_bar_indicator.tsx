@@ -1,9 +1,12 @@
-import { StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
+import { Pressable, StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { refreshChannelWithRetry } from "@/actions/channel_posts";
 import { LocalizedText } from "@/components/localized_text";
 import { MotionView } from "@/platform/motion_view";
+import { getCurrentChannelId } from "@/selectors/common";
 import { getConnection } from "@/selectors/device";
 import { RequestStatus } from "@/state/constants/request_status";
+import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 const HEIGHT = 38;
@@ -16,16 +19,25 @@ const hasFailed = (state: StoreState): boolean =>
 
 /** Slides in over the upper edge of the posts when they could not be refreshed. */
 export function RetryBarIndicator() {
+  const dispatch = useDispatch<Dispatch>();
+  const channelId = useSelector(getCurrentChannelId);
   const failed = useSelector(hasFailed);
   return (
-    <View style={styles.frame} pointerEvents="none" role="status">
-      <MotionView pose={{ translateY: failed ? 0 : -HEIGHT }} duration={350} style={styles.bar}>
+    <View style={styles.frame} pointerEvents="box-none" role="status">
+      <MotionView pose={{ translateY: failed ? 0 : -HEIGHT }} duration={350}>
         {failed && (
-          <LocalizedText
-            id="mobile.retry_message"
-            defaultMessage="Refreshing messages failed. Pull up to try again."
-            style={styles.text}
-          />
+          // Not everybody has a finger to pull with.
+          <Pressable
+            accessibilityRole="button"
+            onPress={() => void dispatch(refreshChannelWithRetry(channelId))}
+            style={styles.bar}
+          >
+            <LocalizedText
+              id="mobile.retry_message"
+              defaultMessage="Refreshing messages failed. Pull up to try again."
+              style={styles.text}
+            />
+          </Pressable>
         )}
       </MotionView>
     </View>
