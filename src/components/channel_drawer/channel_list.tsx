@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useRef, useState } from "react";
+import { type Ref, useDeferredValue, useImperativeHandle, useRef, useState } from "react";
 import { View } from "react-native";
 import type { SelectChannel } from "@/components/channel_drawer/channel_item";
 import { FilteredChannelList } from "@/components/channel_drawer/filtered_channel_list";
@@ -7,6 +7,7 @@ import { SwitchTeamsButton } from "@/components/channel_drawer/switch_teams_butt
 import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
+import { InertView } from "@/platform/inert_view";
 import { ViewTypes } from "@/state/constants/view";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
@@ -38,6 +39,9 @@ export function ChannelList({
   const searchBar = useRef<SearchBarRef>(null);
   const [isSearching, setIsSearching] = useState(false);
   const [term, setTerm] = useState("");
+  // The field never waits for the list.
+  const listedTerm = useDeferredValue(isSearching ? term : undefined);
+  const hasResults = listedTerm !== undefined;
   const cancelSearch = () => searchBar.current?.cancel();
   useImperativeHandle(ref, () => ({ cancelSearch }));
 
@@ -65,17 +69,24 @@ export function ChannelList({
           leftComponent={<SwitchTeamsButton onShowTeams={onShowTeams} />}
         />
       </View>
-      {isSearching ? (
-        <FilteredChannelList term={term} onSelectChannel={select} />
-      ) : (
-        <SectionedChannelList onSelectChannel={select} />
-      )}
+      <View style={styles.page}>
+        <InertView isInert={hasResults} style={[styles.page, hasResults && styles.hidden]}>
+          <SectionedChannelList onSelectChannel={select} />
+        </InertView>
+        {hasResults && (
+          <View style={styles.results}>
+            <FilteredChannelList term={listedTerm} onSelectChannel={select} />
+          </View>
+        )}
+      </View>
     </View>
   );
 }
 
 const getStyles = makeStyleSheetFromTheme(({ sidebarHeaderTextColor }) => ({
   page: { flex: 1 },
+  hidden: { opacity: 0 },
+  results: { position: "absolute", inset: 0 },
   header: {
     height: ViewTypes.ANDROID_TOP_PORTRAIT,
     borderBottomWidth: 1,

@@ -1,13 +1,18 @@
 import { useEffect, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
+import { useDispatch, useSelector, useStore } from "react-redux";
 import { searchChannelsTemp } from "@/actions/channels";
 import { makeGroupMessageVisibleIfNecessary } from "@/actions/conversation_visibility";
 import { getProfilesInTeam, searchProfiles } from "@/actions/users";
 import type { SelectChannel } from "@/components/channel_drawer/channel_item";
 import { DrawerList } from "@/components/channel_drawer/drawer_list";
 import { getSearchRows } from "@/components/channel_drawer/drawer_rows";
-import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
-import { filterSections, getSearchSections, restrictsDirectMessages } from "@/selectors/drawer_search";
+import { getCurrentChannelId, getCurrentTeamId, getUsers } from "@/selectors/common";
+import {
+  filterSections,
+  getSearchSections,
+  restrictsDirectMessages,
+  type SearchSection,
+} from "@/selectors/drawer_search";
 import { General } from "@/state/constants/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { ChannelRecord } from "@/state/types/channels";
@@ -44,11 +49,20 @@ function useServerSearch(term: string): readonly ChannelRecord[] {
   return found;
 }
 
+/** Made anew when there is somebody or something new to find, but not with every post that arrives. */
+function useSections(term: string, found: readonly ChannelRecord[]): readonly SearchSection[] {
+  const { getState } = useStore<StoreState>();
+  const profiles = useSelector(getUsers);
+  const [sections, setSections] = useState(() => getSearchSections(getState(), found));
+  useEffect(() => setSections(getSearchSections(getState(), found)), [term, found, profiles, getState]);
+  return sections;
+}
+
 /** Everything that the user can jump to and that matches the term. */
 export function FilteredChannelList({ term, onSelectChannel }: FilteredChannelListProps) {
   const dispatch = useDispatch<Dispatch>();
   const found = useServerSearch(term);
-  const sections = useSelector((state: StoreState) => getSearchSections(state, found));
+  const sections = useSections(term, found);
   const currentChannelId = useSelector(getCurrentChannelId);
   const teamId = useSelector(getCurrentTeamId);
   const needsTeamMembers = useSelector(restrictsDirectMessages);
