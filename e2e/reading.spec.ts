@@ -1,0 +1,96 @@
+import type { Page } from "@playwright/test";
+import type { ControlClient } from "../server/control_client";
+import { expect, signIn, test } from "./fixtures";
+
+/** Signs in and goes to a channel in which somebody has just written this. */
+async function read(page: Page, controls: ControlClient, message: string) {
+  const { id } = await controls.postAs("tomasokafor", "provisions", message);
+  await signIn(page);
+  await page.getByRole("button", { name: /^My Channels/ }).click();
+  await page.getByRole("button", { name: /^Provisions/ }).click();
+  await expect(page.getByRole("heading", { name: "Provisions", exact: true })).toBeVisible();
+  const post = page.getByRole("article").last();
+  await expect(post).toContainText(message.slice(0, 5));
+  return { id, post };
+}
+
+const back = (page: Page) => page.getByRole("button", { name: "Back" }).click();
+
+const MESSAGE = `Bread for @clara, **rye** of course :bread:
+
+9. flour
+10. salt
+
+\`\`\`ts
+const loaves = 4;
+bake(loaves);
+cool(loaves);
+cut(loaves);
+share(loaves);
+\`\`\`
+
+| Flour | Kilos |
+|:------|------:|
+| rye   |     3 |
+`;
+
+test("a message with a mention, a list, code and a table opens each of them", async ({ page, server }) => {
+  const { post } = await read(page, server.controls, MESSAGE.replace("@clara", "@claramonnet."));
+  await expect(post).toContainText("Bread for @Clara Monnet., rye of course");
+  await expect(post.getByRole("img", { name: ":bread:" })).toBeVisible();
+  await expect(post).toContainText("10.salt");
+
+  await post.getByRole("link", { name: "@Clara Monnet" }).press("Enter");
+  await expect(page.getByRole("heading", { name: "Profile" })).toBeVisible();
+  await back(page);
+
+  await expect(post).toContainText("+1 more line");
+  await post.getByRole("button", { name: /bake/ }).click();
+  await expect(page.getByRole("heading", { name: "TypeScript Code" })).toBeVisible();
+  await expect(page.getByText("share(loaves);")).toBeVisible();
+  await back(page);
+
+  await post.getByRole("group", { name: "Table" }).click();
+  await expect(page.getByRole("heading", { name: "Table" })).toBeVisible();
+  await expect(page.getByText("rye", { exact: true }).last()).toBeVisible();
+});
+
+test("a message written to do harm is only text", async ({ page, server }) => {
+  const message =
+    'Look <img src=x onerror="document.title=1"> [here](javascript:document.title=2) \u202eexe.gpj';
+  const { post } = await read(page, server.controls, message);
+  await expect(post).toContainText(message.replace("\u202e", ""));
+  await expect(post.getByRole("link", { name: "here" })).toHaveCount(0);
+  await expect(page).toHaveTitle("Velmora");
+});
+
+test("a long message is cut, and shown whole on a card that the back key closes", async ({
+  page,
+  server,
+}) => {
+  const lines = Array.from({ length: 80 }, (_, place) => `Item ${place + 1}`);
+  const { post } = await read(page, server.controls, lines.join("\n"));
+  await post.getByRole("button", { name: "Show more" }).click();
+  const title = page.getByRole("heading", { name: "Provisions - Post" });
+  await expect(title).toBeVisible();
+  const text = page.getByText("Item 80").last();
+  await text.scrollIntoViewIfNeeded();
+  await expect(text).toBeInViewport();
+  await page.goBack();
+  await expect(title).toBeHidden();
+  await expect(page.getByRole("heading", { name: "Provisions", exact: true })).toBeVisible();
+});
+
+test("links into the chat stay in the app, and others open beside it", async ({ page, server }) => {
+  const outside = `${server.url}/demo/error-messages`;
+  const inside = `${server.url}/boathouse/channels/restoration`;
+  const { post } = await read(page, server.controls, `Links: [errors](${outside}) [planks](${inside})`);
+  const opened = page.waitForEvent("popup");
+  await post.getByRole("link", { name: "errors" }).click();
+  const other = await opened;
+  expect(other.url()).toBe(outside);
+  expect(await other.evaluate(() => [window.opener, document.referrer])).toEqual([null, ""]);
+
+  await post.getByRole("link", { name: "planks" }).click();
+  await expect(page.getByRole("heading", { name: "Restoration", exact: true })).toBeVisible();
+});
