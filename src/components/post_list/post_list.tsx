@@ -4,9 +4,9 @@ import { View } from "react-native";
 import { useSelector } from "react-redux";
 import { PostListEntry, type SharedPostProps } from "@/components/post_list/post_list_entry";
 import { getPostListRows, isSameRow, type PostListRow } from "@/components/post_list/post_list_rows";
-import { PullUpToRefresh } from "@/components/post_list/pull_up_to_refresh";
 import { useLoadAhead } from "@/components/post_list/use_load_ahead";
 import { usePermalink } from "@/components/post_list/use_permalink";
+import { PullToRefresh } from "@/components/pull_to_refresh";
 import { useAppEvent } from "@/components/use_app_event";
 import { scrollAreaProps } from "@/platform/scroll_area";
 import { makePreparePostIdsForPostList } from "@/selectors/post_list";
@@ -100,13 +100,14 @@ function RowList({
     />
   );
   return onRefresh ? (
-    <PullUpToRefresh
-      isAtEnd={() => list.current?.getState().isAtEnd ?? false}
+    <PullToRefresh
+      edge="bottom"
+      isAtEdge={() => list.current?.getState().isAtEnd ?? false}
       refreshing={refreshing}
       onRefresh={onRefresh}
     >
       {content}
-    </PullUpToRefresh>
+    </PullToRefresh>
   ) : (
     content
   );

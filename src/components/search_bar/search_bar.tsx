@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 
 import {
   Pressable,
   type StyleProp,
+  StyleSheet,
   Text,
   TextInput,
   type TextInputProps,
@@ -11,7 +12,7 @@ import {
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { changeOpacity } from "@/utils/theme_helpers";
 
 export interface SearchBarRef {
   focus(): void;
@@ -31,6 +32,8 @@ interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize" | "onFocu
   placeholder?: string;
   cancelTitle?: string;
   inputHeight?: number;
+  /** Of all that the bar shows; it is drawn for a navigation bar unless told otherwise. */
+  color?: string;
   /** Stands before the field and makes way for it during a search. */
   leftComponent?: ReactNode;
   containerStyle?: StyleProp<ViewStyle>;
@@ -46,14 +49,16 @@ export function SearchBar({
   placeholder,
   cancelTitle,
   inputHeight = 33,
+  color: givenColor,
   leftComponent,
   containerStyle,
   autoCapitalize = "none",
   onFocus,
   onSelectionChange,
 }: SearchBarProps) {
-  const theme = useTheme();
-  const styles = getStyles(theme);
+  const { sidebarHeaderTextColor } = useTheme();
+  const color = givenColor ?? sidebarHeaderTextColor;
+  const dimmed = changeOpacity(color, 0.5);
   const { formatMessage } = useFormatter();
   const [isActive, setIsActive] = useState(false);
   const input = useRef<TextInput>(null);
@@ -73,8 +78,13 @@ export function SearchBar({
   return (
     <View style={[styles.bar, containerStyle]} accessibilityRole="search">
       {!isActive && leftComponent}
-      <View style={[styles.field, { height: inputHeight }, isActive && styles.activeField]}>
-        <VectorIcon type="ion" name="md-search" size={18} style={styles.glyph} />
+      <View
+        style={[
+          styles.field,
+          { height: inputHeight, backgroundColor: changeOpacity(color, isActive ? 0.26 : 0.2) },
+        ]}
+      >
+        <VectorIcon type="ion" name="md-search" size={18} style={{ color: dimmed }} />
         <TextInput
           ref={input}
           accessibilityLabel={label}
@@ -93,14 +103,14 @@ export function SearchBar({
             }
           }}
           placeholder={label}
-          placeholderTextColor={changeOpacity(theme.sidebarHeaderTextColor, 0.5)}
-          selectionColor={changeOpacity(theme.sidebarHeaderTextColor, 0.5)}
+          placeholderTextColor={dimmed}
+          selectionColor={dimmed}
           autoCapitalize={autoCapitalize}
           autoCorrect={false}
           returnKeyType="search"
           underlineColorAndroid="transparent"
           disableFullscreenUI
-          style={styles.input}
+          style={[styles.input, { color }]}
         />
         {value !== "" && (
           <Pressable
@@ -113,7 +123,7 @@ export function SearchBar({
             hitSlop={8}
             style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
           >
-            <VectorIcon type="ion" name="md-close-circle" size={18} style={styles.glyph} />
+            <VectorIcon type="ion" name="md-close-circle" size={18} style={{ color: dimmed }} />
           </Pressable>
         )}
       </View>
@@ -123,7 +133,7 @@ export function SearchBar({
           onPress={cancel}
           style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
         >
-          <Text style={styles.cancelTitle}>
+          <Text style={[styles.cancelTitle, { color }]}>
             {cancelTitle ?? formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" })}
           </Text>
         </Pressable>
@@ -132,18 +142,9 @@ export function SearchBar({
   );
 }
 
-const getStyles = makeStyleSheetFromTheme(({ sidebarHeaderTextColor }) => ({
+const styles = StyleSheet.create({
   bar: { flex: 1, flexDirection: "row", alignItems: "center", gap: 8, paddingHorizontal: 10 },
-  field: {
-    flex: 1,
-    flexDirection: "row",
-    alignItems: "center",
-    paddingLeft: 10,
-    borderRadius: 6,
-    backgroundColor: changeOpacity(sidebarHeaderTextColor, 0.2),
-  },
-  activeField: { backgroundColor: changeOpacity(sidebarHeaderTextColor, 0.26) },
-  glyph: { color: changeOpacity(sidebarHeaderTextColor, 0.5) },
+  field: { flex: 1, flexDirection: "row", alignItems: "center", paddingLeft: 10, borderRadius: 6 },
   input: {
     flex: 1,
     alignSelf: "stretch",
@@ -151,13 +152,12 @@ const getStyles = makeStyleSheetFromTheme(({ sidebarHeaderTextColor }) => ({
     paddingVertical: 0,
     paddingHorizontal: 8,
     fontSize: 15,
-    color: sidebarHeaderTextColor,
     // The whole field shows that it has the focus.
     outlineStyle: "solid",
     outlineWidth: 0,
   },
   clear: { alignSelf: "stretch", justifyContent: "center", paddingHorizontal: 10 },
   cancel: { minHeight: 44, justifyContent: "center", paddingHorizontal: 4 },
-  cancelTitle: { fontSize: 15, color: sidebarHeaderTextColor },
+  cancelTitle: { fontSize: 15 },
   pressed: { opacity: 0.6 },
-}));
+});

@@ -4,9 +4,11 @@ import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { MotionView } from "@/platform/motion_view";
 
-interface PullUpToRefreshProps {
-  /** Whether there is nothing left to scroll to, so that a pull is meant for us. */
-  isAtEnd: () => boolean;
+interface PullToRefreshProps {
+  /** Which end of the list is pulled away from its edge. */
+  edge: "top" | "bottom";
+  /** Whether there is nothing left to scroll to there, so that a pull is meant for us. */
+  isAtEdge: () => boolean;
   refreshing: boolean;
   onRefresh: () => void;
   children: ReactNode;
@@ -16,18 +18,19 @@ const SIGN_SIZE = 40;
 const SIGN_ROOM = SIGN_SIZE + 16;
 const PULL_LENGTH = 100;
 
-/** Asks for news when a list is pulled up beyond its end. */
-export function PullUpToRefresh({ isAtEnd, refreshing, onRefresh, children }: PullUpToRefreshProps) {
+/** Asks for news when a list is pulled beyond its end. */
+export function PullToRefresh({ edge, isAtEdge, refreshing, onRefresh, children }: PullToRefreshProps) {
   const { centerChannelBg, linkColor } = useTheme();
+  const inwards = edge === "top" ? 1 : -1;
   const start = useRef<number>(undefined);
   const [part, setPart] = useState(0);
 
   const begin = ({ nativeEvent }: GestureResponderEvent) => {
-    start.current = !refreshing && isAtEnd() ? nativeEvent.pageY : undefined;
+    start.current = !refreshing && isAtEdge() ? nativeEvent.pageY : undefined;
   };
   const follow = ({ nativeEvent }: GestureResponderEvent) => {
     if (start.current !== undefined) {
-      setPart(Math.min(Math.max((start.current - nativeEvent.pageY) / PULL_LENGTH, 0), 1));
+      setPart(Math.min(Math.max(((nativeEvent.pageY - start.current) * inwards) / PULL_LENGTH, 0), 1));
     }
   };
   const end = () => {
@@ -46,9 +49,9 @@ export function PullUpToRefresh({ isAtEnd, refreshing, onRefresh, children }: Pu
       onTouchCancel={() => setPart(0)}
     >
       {children}
-      <View style={styles.window} pointerEvents="none">
+      <View style={[styles.window, { [edge]: 0 }]} pointerEvents="none">
         <MotionView
-          pose={{ translateY: (1 - shown) * SIGN_ROOM, opacity: shown }}
+          pose={{ translateY: (shown - 1) * SIGN_ROOM * inwards, opacity: shown }}
           duration={part > 0 ? 0 : 200}
           style={[styles.sign, { backgroundColor: centerChannelBg }]}
         >
@@ -74,7 +77,6 @@ const styles = StyleSheet.create({
     position: "absolute",
     left: 0,
     right: 0,
-    bottom: 0,
     height: SIGN_ROOM,
     alignItems: "center",
     overflow: "hidden",

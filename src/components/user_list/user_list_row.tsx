@@ -1,0 +1,68 @@
+import { Text, View } from "react-native";
+import { useSelector } from "react-redux";
+import { LocalizedText } from "@/components/localized_text";
+import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { useTheme } from "@/components/use_theme";
+import type { ListItem, ListRowProps } from "@/components/user_list/custom_list";
+import { CustomListRow } from "@/components/user_list/custom_list_row";
+import { getCurrentUserId } from "@/selectors/common";
+import { getExternalContactUserArr } from "@/selectors/contacts";
+import { getUser } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { getFullName } from "@/utils/user_utils";
+
+/** Somebody to choose: a stored profile, or else one of the outside contacts. */
+export function UserListRow<Item extends ListItem>({
+  id = "",
+  item,
+  onPress,
+  ...choice
+}: ListRowProps<Item>) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const user = useSelector((state: StoreState) => getUser(state, id) ?? getExternalContactUserArr(state, id));
+  const isMyUser = useSelector(getCurrentUserId) === id;
+  if (!user) {
+    return null;
+  }
+  const fullName = getFullName(user);
+  const isBot = user.is_bot === true;
+  return (
+    <CustomListRow
+      {...choice}
+      accessibilityLabel={fullName || user.username}
+      onPress={onPress && (() => onPress(id, item))}
+    >
+      <UserAvatar userId={id} size={32} />
+      <View style={styles.texts}>
+        {(isMyUser || isBot) && (
+          <View style={styles.marks}>
+            {isMyUser && <Text style={styles.text}>(You)</Text>}
+            <BotBadge show={isBot} theme={theme} />
+          </View>
+        )}
+        {fullName !== "" && (
+          <Text numberOfLines={1} style={styles.text}>
+            {fullName}
+          </Text>
+        )}
+        {user.delete_at > 0 && (
+          <LocalizedText
+            id="mobile.user_list.deactivated"
+            defaultMessage="Deactivated"
+            style={styles.deactivated}
+          />
+        )}
+      </View>
+    </CustomListRow>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  texts: { flex: 1, marginLeft: 10 },
+  marks: { flexDirection: "row", alignItems: "center" },
+  text: { fontSize: 15, color: centerChannelColor },
+  deactivated: { fontSize: 12, color: changeOpacity(centerChannelColor, 0.5) },
+}));
