@@ -15,9 +15,6 @@ export interface Drawing {
 
 export type Renderers = { [Type in NodeType]?: (node: NodeOf<Type>, drawing: Drawing) => ReactNode };
 
-/** Draws a node's children without an element of its own. */
-export const forwardChildren = (_node: Node, { children }: Drawing): ReactNode => children;
-
 /** Puts elements side by side, without the keys that a list of them would need. */
 export const join = (elements: readonly ReactNode[]): ReactNode =>
   elements.length > 1 ? createElement(Fragment, null, ...elements) : (elements[0] ?? null);

@@ -1,35 +1,19 @@
 import { Pressable, View } from "react-native";
-import { shallowEqual, useDispatch, useSelector, useStore } from "react-redux";
-import { insertToDraft } from "@/actions/drafts";
-import { createPost, removePost } from "@/actions/posts";
-import { BuildConfig } from "@/build_config";
-import { showOptionsModal } from "@/components/options_modal/show_options_modal";
+import { shallowEqual, useSelector } from "react-redux";
 import { PostBody } from "@/components/post/post_body";
 import { PostHeader } from "@/components/post/post_header";
 import { PostPreHeader } from "@/components/post/post_pre_header";
 import { PostProfilePicture } from "@/components/post/post_profile_picture";
-import { showUserProfile } from "@/components/show_user_profile";
+import { usePostActions } from "@/components/post/use_post_actions";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
-import { isChannelReadOnlyById } from "@/selectors/channels";
 import { countReplies, getPost, makeIsPostCommentMention } from "@/selectors/posts";
 import { getMyPreferences } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
-import { NavigationTypes } from "@/state/constants/navigation";
 import { Posts } from "@/state/constants/posts";
-import type { Dispatch } from "@/state/types/actions";
 import type { PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 import { getReplyPlace, isConsecutivePost } from "@/utils/post_place";
-import {
-  fromAutoResponder,
-  isPostEphemeral,
-  isPostFlagged,
-  isPostPendingOrFailed,
-  isSystemMessage,
-} from "@/utils/post_utils";
-import { useTapGuard } from "@/utils/tap_guard";
+import { isPostEphemeral, isPostFlagged, isPostPendingOrFailed } from "@/utils/post_utils";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 export interface PostProps {
@@ -97,58 +81,11 @@ export function Post(props: PostProps) {
 
 type PostRowProps = PostProps & Row & { post: PostRecord };
 
-function usePostActions({ post, showLongPost, onPress, onReply }: PostRowProps) {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
-  const formatter = useFormatter();
-
-  const viewProfile = useTapGuard(() => showUserProfile(formatter, post.user_id));
-  const press = useTapGuard(() => {
-    const isWritten = fromAutoResponder(post) || !isSystemMessage(post);
-    if (onPress && isWritten && post.state !== Posts.POST_DELETED && !isPostPendingOrFailed(post)) {
-      onPress(post);
-    } else if (isPostEphemeral(post) && !showLongPost) {
-      dispatch(removePost(post));
-    }
-  });
-  const reply = useTapGuard(() => (onReply ? onReply(post) : press()));
-
-  const pressUsername = (username: string) => {
-    const mentions = BuildConfig.ExperimentalUsernamePressIsMention;
-    if (mentions && !isChannelReadOnlyById(getState(), post.channel_id)) {
-      dispatch(insertToDraft(`@${username} `));
-    } else {
-      viewProfile();
-    }
-  };
-
-  const closeAnd = (action: () => void) => () => {
-    AppEventEmitter.emit(NavigationTypes.NAVIGATION_CLOSE_MODAL);
-    action();
-  };
-  const { id: _id, failed: _failed, ...written } = post;
-  const chooseForFailed = () =>
-    showOptionsModal({
-      items: [
-        {
-          text: { id: "mobile.post.failed_retry", defaultMessage: "Try Again" },
-          action: closeAnd(() => dispatch(createPost(written))),
-        },
-        {
-          text: { id: "mobile.post.failed_delete", defaultMessage: "Delete Message" },
-          textStyle: { color: "#CC3239" },
-          action: closeAnd(() => dispatch(removePost(post))),
-        },
-      ],
-    });
-  return { viewProfile, press, reply, pressUsername, chooseForFailed };
-}
-
 function PostRow(props: PostRowProps) {
   const { post, isContinued = false, isFlagged = false, isReplyPost = false, highlight = false } = props;
   const { highlightPinnedOrFlagged = true, skipFlaggedHeader = false, skipPinnedHeader = false } = props;
   const styles = getStyles(useTheme());
-  const actions = usePostActions(props);
+  const actions = usePostActions(post, props);
   const showsFlag = isFlagged && !skipFlaggedHeader;
   const showsPin = Boolean(post.is_pinned) && !skipPinnedHeader;
   const replyBarStyle = isReplyPost && [

@@ -1,0 +1,75 @@
+import { useDispatch, useStore } from "react-redux";
+import { insertToDraft } from "@/actions/drafts";
+import { createPost, removePost } from "@/actions/posts";
+import { BuildConfig } from "@/build_config";
+import { showOptionsModal } from "@/components/options_modal/show_options_modal";
+import { showUserProfile } from "@/components/show_user_profile";
+import { useFormatter } from "@/i18n/formatter_context";
+import { isChannelReadOnlyById } from "@/selectors/channels";
+import { NavigationTypes } from "@/state/constants/navigation";
+import { Posts } from "@/state/constants/posts";
+import type { Dispatch } from "@/state/types/actions";
+import type { PostRecord } from "@/state/types/posts";
+import type { StoreState } from "@/state/types/store";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+import {
+  fromAutoResponder,
+  isPostEphemeral,
+  isPostPendingOrFailed,
+  isSystemMessage,
+} from "@/utils/post_utils";
+import { useTapGuard } from "@/utils/tap_guard";
+
+interface PostActionOptions {
+  showLongPost?: boolean;
+  onPress?: (post: PostRecord) => void;
+  onReply?: (post: PostRecord) => void;
+}
+
+/** What taps on the parts of a post do. */
+export function usePostActions(post: PostRecord, { showLongPost, onPress, onReply }: PostActionOptions) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const formatter = useFormatter();
+
+  const viewProfile = useTapGuard(() => showUserProfile(formatter, post.user_id));
+  const press = useTapGuard(() => {
+    const isWritten = fromAutoResponder(post) || !isSystemMessage(post);
+    if (onPress && isWritten && post.state !== Posts.POST_DELETED && !isPostPendingOrFailed(post)) {
+      onPress(post);
+    } else if (isPostEphemeral(post) && !showLongPost) {
+      dispatch(removePost(post));
+    }
+  });
+  const reply = useTapGuard(() => (onReply ? onReply(post) : press()));
+
+  const pressUsername = (username: string) => {
+    const mentions = BuildConfig.ExperimentalUsernamePressIsMention;
+    if (mentions && !isChannelReadOnlyById(getState(), post.channel_id)) {
+      dispatch(insertToDraft(`@${username} `));
+    } else {
+      viewProfile();
+    }
+  };
+
+  const closeAnd = (action: () => void) => () => {
+    AppEventEmitter.emit(NavigationTypes.NAVIGATION_CLOSE_MODAL);
+    action();
+  };
+  const { id: _id, failed: _failed, ...written } = post;
+  const chooseForFailed = () =>
+    showOptionsModal({
+      items: [
+        {
+          text: { id: "mobile.post.failed_retry", defaultMessage: "Try Again" },
+          action: closeAnd(() => dispatch(createPost(written))),
+        },
+        {
+          text: { id: "mobile.post.failed_delete", defaultMessage: "Delete Message" },
+          textStyle: { color: "#CC3239" },
+          action: closeAnd(() => dispatch(removePost(post))),
+        },
+      ],
+    });
+  return { viewProfile, press, reply, pressUsername, chooseForFailed };
+}
