@@ -30,8 +30,8 @@ export const test = base.extend<{ server: DemoServer }, { workerServer: DemoServ
 });
 
 /** Signs in through the screens and waits for the first channel. */
-export async function signIn(page: Page, username = "maralindqvist"): Promise<void> {
-  await page.goto("/");
+export async function signIn(page: Page, username = "maralindqvist", address = "/"): Promise<void> {
+  await page.goto(address);
   await page.getByRole("textbox", { name: /Username/ }).fill(username);
   await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
   await page.getByRole("button", { name: "Sign in" }).click();

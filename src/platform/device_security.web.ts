@@ -43,20 +43,9 @@ export async function isTrustedDevice(): Promise<boolean> {
   return true;
 }
 
-/** A browser closes only windows without a history; any other one stays locked under a cover. */
+/** A browser closes only windows without a history. Whoever locks a person out must not rely on it. */
 export function quitApp(): void {
   window.close();
-  cover().showModal();
-}
-
-function cover(): HTMLDialogElement {
-  const dialog = document.createElement("dialog");
-  dialog.style.cssText = "width:100%;height:100%;max-width:none;max-height:none;border:0";
-  dialog.style.background = "center / 96px no-repeat url(/icons/icon-192.png) white";
-  dialog.addEventListener("cancel", (event) => event.preventDefault());
-  dialog.addEventListener("close", () => dialog.showModal());
-  document.body.append(dialog);
-  return dialog;
 }
 
 let stopBlurring = () => {};

@@ -3,7 +3,6 @@ import { PanResponder, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { inAppNotification, Navigator } from "@/components/navigator/navigator";
 import type { ScreenName } from "@/components/navigator/screen_names";
-import { useLastDefined } from "@/components/use_last_defined";
 import { MotionView } from "@/platform/motion_view";
 import { useLiveValue } from "@/utils/live_value";
 
@@ -13,7 +12,10 @@ const hidden = { opacity: 0, translateY: -88 };
 /** The place at the top of the window for a notification that arrives while the app is in use. */
 export function InAppBanner({ getComponent }: { getComponent: (name: ScreenName) => ComponentType<object> }) {
   const current = useLiveValue(inAppNotification);
-  const shown = useLastDefined(current);
+  const [shown, setShown] = useState(current);
+  if (current && current !== shown) {
+    setShown(current);
+  }
   const { top } = useSafeAreaInsets();
   const [swipe] = useState(() =>
     PanResponder.create({
@@ -30,6 +32,7 @@ export function InAppBanner({ getComponent }: { getComponent: (name: ScreenName)
           pose={current ? {} : hidden}
           from={hidden}
           pointerEvents={current ? "auto" : "none"}
+          onRest={() => setShown(current)}
         >
           <View {...swipe.panHandlers}>
             <Content {...shown.passProps} />

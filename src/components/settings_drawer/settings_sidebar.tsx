@@ -11,6 +11,7 @@ import { StatusIcon } from "@/components/profile_picture/status_icon";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { DrawerItem } from "@/components/settings_drawer/drawer_item";
 import { DrawerUserHeader } from "@/components/settings_drawer/drawer_user_header";
+import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
@@ -81,6 +82,9 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
       layout.current?.openDrawer();
     },
   }));
+
+  // Sent by whoever is about to show a channel, which this drawer would cover as well.
+  useAppEvent("close_channel_drawer", close);
 
   const openModal = (screen: ScreenOptions["screen"], title: MessageDescriptor, passProps = {}) => {
     close();

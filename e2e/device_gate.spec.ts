@@ -1,0 +1,85 @@
+import type { Page } from "@playwright/test";
+import { test as base, expect, signIn } from "./fixtures";
+
+interface Owner {
+  /** Whether the person at the device can prove to own it. */
+  accept(isOwner: boolean): Promise<void>;
+}
+
+/** A device whose owner wants to be asked before the app shows anything. */
+const test = base.extend<{ owner: Owner }>({
+  // Browsers know the owner of a device only to pages with a name.
+  baseURL: async ({ server }, use) => use(server.url.replace("127.0.0.1", "localhost")),
+  owner: async ({ page }, use) => {
+    await page.addInitScript(() => {
+      const settings = { inAppPinCode: "true", vendor: "Acme" };
+      const managed = { getManagedConfiguration: async () => settings, addEventListener() {} };
+      Object.defineProperty(navigator, "managed", { value: managed });
+    });
+    const devtools = await page.context().newCDPSession(page);
+    await devtools.send("WebAuthn.enable");
+    const { authenticatorId } = await devtools.send("WebAuthn.addVirtualAuthenticator", {
+      options: {
+        protocol: "ctap2",
+        transport: "internal",
+        hasResidentKey: true,
+        hasUserVerification: true,
+        isUserVerified: true,
+      },
+    });
+    await use({
+      accept: async (isUserVerified) => {
+        await devtools.send("WebAuthn.setUserVerified", { authenticatorId, isUserVerified });
+      },
+    });
+  },
+});
+
+const lock = (page: Page) => page.getByRole("button", { name: "Secured by Acme" });
+const place = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
+
+async function leaveFor(page: Page, milliseconds: number): Promise<void> {
+  await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pagehide")));
+  await expect(lock(page)).toBeVisible();
+  await page.clock.setSystemTime(Date.now() + milliseconds);
+  await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pageshow")));
+}
+
+test("only the owner of the device reads on, and is asked again after five seconds", async ({
+  page,
+  owner,
+}) => {
+  await signIn(page);
+  await expect(place(page)).toBeVisible();
+
+  await owner.accept(false);
+  await leaveFor(page, 4000);
+  await expect(lock(page)).toBeHidden();
+  await expect(place(page)).toBeEditable();
+
+  await leaveFor(page, 10_000);
+  await expect.poll(() => page.locator("#root").getAttribute("inert")).toBe("");
+  await expect(lock(page)).toBeVisible();
+  await lock(page).click();
+  await expect(lock(page)).toBeVisible();
+
+  await owner.accept(true);
+  await lock(page).click();
+  await expect(lock(page)).toBeHidden();
+});
+
+test("a device that can't check its owner shows nothing", async ({ page, owner }) => {
+  await signIn(page);
+  await expect(place(page)).toBeVisible();
+  await owner.accept(true);
+  await page.addInitScript(() => {
+    const fail = () => Promise.reject(new Error("Out of order"));
+    Object.assign(PublicKeyCredential, { isUserVerifyingPlatformAuthenticatorAvailable: fail });
+  });
+  await page.reload();
+  await expect(lock(page)).toBeVisible();
+  await expect(page.locator("[role=log]")).toBeAttached();
+  await lock(page).click();
+  await expect(lock(page)).toBeVisible();
+  await expect(page.locator("#root")).toHaveAttribute("inert");
+});

@@ -1,0 +1,101 @@
+import type { Page } from "@playwright/test";
+import { expect, signIn, test } from "./fixtures";
+
+const LINK = "/tidewatch/channels/harbour-log";
+
+const place = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
+const signInButton = (page: Page) => page.getByRole("button", { name: "Sign in" });
+
+async function logOut(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "Settings", exact: true }).click();
+  await page.getByRole("button", { name: "Logout" }).click();
+  await expect(signInButton(page)).toBeVisible();
+}
+
+test("the app opens where the user left it, also without a network", async ({ page, context }) => {
+  await signIn(page);
+  await expect(place(page)).toBeVisible();
+  await page.goto(LINK);
+  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  const newest = page.getByRole("log").getByText(/\w{3}/).last();
+  const text = await newest.innerText();
+
+  await page.reload();
+  await expect(page).toHaveURL("/");
+  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+
+  await context.setOffline(true);
+  await page.reload();
+  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  await expect(page.getByRole("log")).toContainText(text);
+});
+
+test("a link that is opened before the sign-in leads to its channel afterwards", async ({ page }) => {
+  await signIn(page, "maralindqvist", LINK);
+  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+});
+
+/** All that the browser keeps for the app, but for the app itself. */
+const readStorage = (page: Page): Promise<string> =>
+  page.evaluate(async () => {
+    const ask = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve) => {
+        request.onsuccess = () => resolve(request.result);
+      });
+    const database = await ask(indexedDB.open("velmora"));
+    const texts = [document.cookie, JSON.stringify({ ...localStorage, ...sessionStorage })];
+    for (const table of database.objectStoreNames) {
+      const store = database.transaction(table).objectStore(table);
+      const [keys, values] = await Promise.all([ask(store.getAllKeys()), ask(store.getAll())]);
+      texts.push(JSON.stringify(keys), JSON.stringify(values));
+    }
+    return texts.join("\n");
+  });
+
+test("a logout leaves nothing of the user, and the next one sees nothing of the first", async ({ page }) => {
+  await signIn(page);
+  await place(page).fill("A draft of Mara's");
+  await expect.poll(() => readStorage(page)).toMatch(/Lindqvist.*A draft of Mara's/s);
+
+  await logOut(page);
+  const traces = /Lindqvist|Mara's|VEVIRI|Boat Shed|server:|Images/;
+  await expect.poll(() => readStorage(page)).not.toMatch(traces);
+
+  await signIn(page, "tomasokafor");
+  await expect(place(page)).toHaveValue("");
+  await page.getByRole("button", { name: "Settings", exact: true }).click();
+  await expect(page.getByText("Tomas Okafor", { exact: true }).last()).toBeVisible();
+});
+
+test("a screen that crashes offers a fresh start, from which the app goes on", async ({ page }) => {
+  await signIn(page);
+  await expect(place(page)).toBeVisible();
+  await page.evaluate(() => {
+    const create = document.createElement.bind(document);
+    Object.assign(window, { mend: () => Object.assign(document, { createElement: create }) });
+    document.createElement = (name: string) => {
+      if (name === "textarea") throw new Error("Out of paper");
+      return create(name);
+    };
+  });
+  await page.getByText("Thursday evening, who comes?").click();
+  await expect(page.getByRole("alertdialog", { name: "Unexpected error occurred" })).toBeVisible();
+
+  await page.evaluate(() => Reflect.get(window, "mend")());
+  await page.getByRole("button", { name: "Relaunch" }).click();
+  await expect(place(page)).toBeVisible();
+});
+
+test("an error in a script does not end the live connection", async ({ page, server }) => {
+  await signIn(page, "maralindqvist", LINK);
+  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  const newConnection = page.waitForEvent("websocket");
+  await page.evaluate(() => {
+    setTimeout(() => {
+      throw new Error("Oops");
+    });
+  });
+  await newConnection;
+  await server.controls.postAs("tomasokafor", "harbour-log", "Still there?");
+  await expect(page.getByRole("log")).toContainText("Still there?");
+});

@@ -1,0 +1,104 @@
+import type { Page } from "@playwright/test";
+import { test as base, expect, signIn } from "./fixtures";
+
+type Payload = Record<string, string>;
+
+interface Notifications {
+  /** As the push service hands it to the browser. */
+  push(payload: Payload): Promise<void>;
+  /** As a press on the system's notification does. */
+  open(payload: Payload): Promise<void>;
+}
+
+/** Somebody has written in a channel of the user's other team. */
+const test = base.extend<{ payload: Payload; notifications: Notifications }>({
+  payload: async ({ page, server }, use) => {
+    await signIn(page);
+    await expect(place(page)).toHaveAttribute("placeholder", "Write to Boat Shed");
+    const { id, channel_id } = await server.controls.postAs(
+      "tomasokafor",
+      "harbour-log",
+      "@maralindqvist, a ferry at 3:30!",
+    );
+    const channel = await page.evaluate(
+      async (address) => (await fetch(address)).json(),
+      `/api/v4/channels/${channel_id}`,
+    );
+    await use({ channel_id, post_id: id, team_id: channel.team_id, message: "Tomas: a ferry at 3:30!" });
+  },
+  notifications: async ({ page, context, payload, server }, use) => {
+    expect(payload.message).toBeTruthy();
+    const devtools = await context.newCDPSession(page);
+    const found = new Promise<string>((resolve) => {
+      devtools.on("ServiceWorker.workerRegistrationUpdated", ({ registrations: [registration] }) => {
+        if (registration) resolve(registration.registrationId);
+      });
+    });
+    await devtools.send("ServiceWorker.enable");
+    const registrationId = await found;
+    await use({
+      push: async (data) => {
+        const message = { origin: server.url, registrationId, data: JSON.stringify(data) };
+        await devtools.send("ServiceWorker.deliverPushMessage", message);
+      },
+      open: async (data) => {
+        const [worker] = context.serviceWorkers();
+        // Only a real press may also bring the window to the front.
+        await worker?.evaluate(
+          (notification) => Reflect.get(self, "openNotification")(notification).catch(() => undefined),
+          { data, message: data.message },
+        );
+      },
+    });
+  },
+});
+
+const place = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
+const harbour = "Write to Harbour Log";
+
+test("a message in another team shows at the top, and a press leads there", async ({
+  page,
+  payload,
+  notifications,
+}) => {
+  await notifications.push(payload);
+  const banner = page.getByRole("status").getByRole("button");
+  await expect(banner).toContainText("a ferry at 330!");
+  await banner.click();
+  await expect(place(page)).toHaveAttribute("placeholder", harbour);
+  await expect(banner).toBeHidden();
+
+  // Of the channel on screen only the posts are loaded.
+  await Promise.all([page.waitForRequest(/\/posts\?/), notifications.push(payload)]);
+  await expect(banner).toBeHidden();
+});
+
+test("a notification that is opened outside the app leads to its channel", async ({
+  page,
+  payload,
+  notifications,
+}) => {
+  await page.getByRole("button", { name: "Settings", exact: true }).click();
+  await notifications.open(payload);
+  await expect(place(page)).toHaveAttribute("placeholder", harbour);
+});
+
+test("a notification that starts the app leads to its channel, once", async ({ page, payload }) => {
+  const notification = { data: payload, message: payload.message };
+  await page.goto(`/?notification=${encodeURIComponent(JSON.stringify(notification))}`);
+  await expect(place(page)).toHaveAttribute("placeholder", harbour);
+  await expect(page).toHaveURL("/");
+});
+
+test("what was read on another device is read here, too", async ({ page, notifications, server }) => {
+  const drawer = page.getByRole("button", { name: /^My Channels/ });
+  const countMentions = async () => Number(/\d+/.exec((await drawer.getAttribute("aria-label")) ?? ""));
+  const before = await countMentions();
+  const { channel_id } = await server.controls.postAs("tomasokafor", "restoration", "@maralindqvist?");
+  await expect.poll(countMentions).toBe(before + 1);
+
+  await notifications.push({ type: "clear", channel_id });
+  await expect.poll(countMentions).toBeLessThanOrEqual(before);
+  const told = await server.controls.requests({ path: "/channels/members/me/view" });
+  expect(JSON.stringify(told)).not.toContain(channel_id);
+});
