@@ -97,8 +97,8 @@ function signIn(send: (deviceToken: string) => Promise<UserRecord>): AsyncOperat
       return { error };
     }
     const { user, members } = data;
-    const roles = members.flatMap((member) => [...member.roles.split(" "), ...user.roles.split(" ")]);
-    if (roles.length > 0) dispatch(loadRolesIfNeeded(roles));
+    // Somebody without a team needs their own to be allowed to join one.
+    dispatch(loadRolesIfNeeded([user, ...members].flatMap(({ roles }) => roles.split(" "))));
     return { data: true };
   };
 }

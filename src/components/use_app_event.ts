@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffectEvent, useLayoutEffect } from "react";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 /** Hears an event of the app for as long as the view is mounted. */
@@ -7,7 +7,8 @@ export function useAppEvent<Values extends unknown[]>(
   handler: (...values: Values) => void,
 ): void {
   const latest = useEffectEvent(handler);
-  useEffect(() => {
+  // Other views may emit the event from the effects of their first display.
+  useLayoutEffect(() => {
     const listener = (...values: Values) => latest(...values);
     AppEventEmitter.on(event, listener);
     return () => AppEventEmitter.off(event, listener);

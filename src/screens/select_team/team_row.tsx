@@ -1,0 +1,50 @@
+import { Pressable, Text, View } from "react-native";
+import { TeamIcon } from "@/components/team_icon/team_icon";
+import { useTheme } from "@/components/use_theme";
+import type { TeamRecord } from "@/state/types/teams";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+
+interface TeamRowProps {
+  team: TeamRecord;
+  /** The server's address without its scheme. */
+  serverName: string;
+  onPress: () => void;
+}
+
+export function TeamRow({ team, serverName, onPress }: TeamRowProps) {
+  const styles = getStyles(useTheme());
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={team.display_name}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <TeamIcon
+        teamId={team.id}
+        styleContainer={styles.icon}
+        styleText={styles.initials}
+        styleImage={styles.picture}
+      />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {team.display_name}
+        </Text>
+        <Text numberOfLines={1} style={styles.address}>
+          {`${serverName}/${team.name}`}
+        </Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme((theme) => ({
+  row: { flexDirection: "row", alignItems: "center", paddingHorizontal: 16, paddingVertical: 10 },
+  pressed: { backgroundColor: changeOpacity(theme.centerChannelColor, 0.06) },
+  icon: { width: 40, height: 40, borderRadius: 6, backgroundColor: theme.sidebarBg },
+  initials: { fontSize: 18, color: theme.sidebarText },
+  picture: { backgroundColor: "#FFF" },
+  texts: { flex: 1, marginLeft: 14 },
+  name: { fontSize: 18, color: theme.centerChannelColor },
+  address: { fontSize: 12, color: changeOpacity(theme.centerChannelColor, 0.5) },
+}));
