@@ -1,0 +1,101 @@
+import { beforeEach, expect, test, vi } from "vitest";
+
+import { createTestStore, stubServer } from "@/actions/test_store";
+import type { AppCredentials } from "@/client/credentials";
+import { Vadivi4 } from "@/client/vadivi4";
+import type { PushListener } from "@/platform/types/notifications";
+import { startPushNotifications } from "@/shell/push_notifications";
+import { buildChannel, buildUser, seedState } from "@/state/seed_state";
+
+const platform = vi.hoisted(() => ({
+  credentials: { server: "https://chat.test", username: "device, ada", password: "secret" } as
+    | AppCredentials
+    | undefined,
+  listener: undefined as PushListener | undefined,
+  showNotification: vi.fn(),
+  setBadge: vi.fn(),
+}));
+vi.mock("@/client/credentials", () => ({ getAppCredentials: async () => platform.credentials }));
+vi.mock("@/platform/push", () => ({
+  getLaunchNotification: async () => undefined,
+  addPushListener: (listener: PushListener) => {
+    platform.listener = listener;
+  },
+}));
+vi.mock("@/platform/local_notifications", () => platform);
+
+const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
+
+async function start(currentUserId = "ada", ready: Promise<unknown> = Promise.resolve()) {
+  const requests = stubServer({});
+  const store = createTestStore(
+    seedState({
+      users: { currentUserId, profiles: { ada: buildUser({ id: "ada" }) } },
+      channels: { channels: { town: buildChannel({ id: "town" }) } },
+    }),
+  );
+  startPushNotifications(store, ready);
+  if (!platform.listener) throw new Error("Nobody listens.");
+  return { store, requests, listener: platform.listener };
+}
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  Vadivi4.setUserId("ada");
+});
+
+test("the device's newest token is stored once it is known who is signed in", async () => {
+  let restore = () => {};
+  const ready = new Promise<void>((resolve) => {
+    restore = resolve;
+  });
+  const { store, listener } = await start("ada", ready);
+  listener.onToken("first");
+  listener.onToken("second");
+  await settle();
+  expect(store.records).toEqual([]);
+  restore();
+  await settle();
+  expect(store.records).toEqual([{ type: "RECEIVED_APP_DEVICE_TOKEN", data: "android_rn:second" }]);
+});
+
+test.each<[string, string, Record<string, string>]>([
+  ["that names no channel", "ada", { message: "Maintenance at noon" }],
+  ["for a user who has signed out", "", { channel_id: "town", message: "Ben: Hello" }],
+])("a notification %s asks the server for nothing", async (_what, userId, data) => {
+  const { listener, requests } = await start(userId);
+  listener.onReceived({ data, message: data.message });
+  await settle();
+  expect(requests).toEqual([]);
+});
+
+test("an answer typed into a notification goes to the thread of its post", async () => {
+  const { listener, requests } = await start();
+  listener.onReplied({ data: { channel_id: "town", post_id: "post", root_id: "", badge: "3" } }, "On my way");
+  await settle();
+  const sent = requests.find((request) => request.startsWith("POST /posts ")) ?? "";
+  expect(JSON.parse(sent.slice("POST /posts ".length))).toMatchObject({
+    user_id: "ada",
+    channel_id: "town",
+    root_id: "post",
+    parent_id: "post",
+    message: "On my way",
+    create_at: 0,
+    pending_post_id: expect.stringMatching(/^ada:\d+$/),
+  });
+});
+
+test.each([
+  ["nobody is signed in", undefined],
+  ["the server refuses it", platform.credentials],
+])("when %s, the user learns that the answer was not sent", async (_why, credentials) => {
+  platform.credentials = credentials;
+  const { listener } = await start();
+  listener.onReplied({ data: { channel_id: "town", post_id: "post" } }, "On my way");
+  await settle();
+  expect(platform.showNotification).toHaveBeenCalledWith({
+    message: "Message failed to send.",
+    userInfo: { localNotification: true, localTest: true },
+  });
+  expect(platform.setBadge).not.toHaveBeenCalled();
+});
