@@ -5,6 +5,7 @@ import type { KeyValueStore } from "./types/key_value_store";
 export const keyValueStore: KeyValueStore = {
   get: async (key) => (await AsyncStorage.getItem(key)) ?? undefined,
   set: (key, value) => AsyncStorage.setItem(key, value),
+  setAtOnce: (key, value) => void AsyncStorage.setItem(key, value),
   remove: (key) => AsyncStorage.removeItem(key),
   getKeys: async (prefix) => (await AsyncStorage.getAllKeys()).filter((key) => key.startsWith(prefix)),
   async getAll(keys) {

@@ -9,6 +9,20 @@ async function read(store: IDBObjectStore, key: string): Promise<string | undefi
   return typeof value === "string" ? value : undefined;
 }
 
+/**
+ * What a closing page hands to the database may never get there, so short values wait here until the database
+ * has them, or newer ones.
+ */
+const waiting = {
+  keys: (prefix: string) => Object.keys(localStorage).filter((key) => key.startsWith(prefix)),
+  get: (key: string) => localStorage.getItem(key) ?? undefined,
+  set: (key: string, value: string) => localStorage.setItem(key, value),
+  /** Forgets what has not changed since. */
+  forget(values: ReadonlyMap<string, string | undefined>) {
+    for (const [key, value] of values) if (waiting.get(key) === value) localStorage.removeItem(key);
+  },
+};
+
 export const keyValueStore: KeyValueStore = {
   get: (key) => inTransaction("values", "readonly", (store) => read(store, key)),
   async set(key, value) {
@@ -20,11 +34,15 @@ export const keyValueStore: KeyValueStore = {
   async getKeys(prefix) {
     const range = IDBKeyRange.bound(prefix, `${prefix}\uffff`);
     const keys = await inTransaction("values", "readonly", (store) => settle(store.getAllKeys(range)));
-    return keys.map(String);
+    return [...new Set([...keys.map(String), ...waiting.keys(prefix)])];
   },
   getAll: (keys) =>
-    inTransaction("values", "readonly", (store) => Promise.all(keys.map((key) => read(store, key)))),
-  async setAll(values) {
+    inTransaction("values", "readonly", (store) =>
+      Promise.all(keys.map((key) => waiting.get(key) ?? read(store, key))),
+    ),
+  setAtOnce: waiting.set,
+  async setAll(values, isUrgent = false) {
+    const replaced = new Map([...values.keys()].map((key) => [key, waiting.get(key)]));
     await inTransaction("values", "readwrite", async (store) => {
       let stepStart = performance.now();
       for (const [key, value] of values) {
@@ -33,12 +51,13 @@ export const keyValueStore: KeyValueStore = {
           continue;
         }
         const request = store.put(value, key);
-        if (performance.now() - stepStart < LONGEST_STEP_MS) continue;
+        if (isUrgent || performance.now() - stepStart < LONGEST_STEP_MS) continue;
         await settle(request);
         stepStart = performance.now();
       }
       // A page that is being closed does not live to see the last answer, after which this would happen by itself.
       store.transaction.commit();
     });
+    waiting.forget(replaced);
   },
 };

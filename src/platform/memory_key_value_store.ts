@@ -7,6 +7,7 @@ export function createMemoryStore(entries: Iterable<[string, string]> = []): Key
     set: async (key, value) => {
       values.set(key, value);
     },
+    setAtOnce: (key, value) => void values.set(key, value),
     remove: async (key) => {
       values.delete(key);
     },

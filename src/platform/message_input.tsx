@@ -3,31 +3,15 @@ import { TextInput } from "react-native";
 import { addKeyboardListener } from "./keyboard";
 import type { MessageInputProps } from "./types/message_input";
 
-/**
- * A keyboard goes on with the word that it was at, though the app has put another text in its place. It forgets
- * the word when its layout changes.
- */
-function useKeyboardRestart(value: string) {
-  const typed = useRef(value);
-  const [isRestarting, setIsRestarting] = useState(false);
-  useEffect(() => {
-    if (value !== typed.current) {
-      typed.current = value;
-      setIsRestarting(true);
-    }
-  }, [value]);
-  useEffect(() => {
-    if (isRestarting) {
-      setIsRestarting(false);
-    }
-  }, [isRestarting]);
-  return { typed, keyboardType: isRestarting ? "email-address" : "default" } as const;
+interface Content {
+  text: string;
+  /** Where the cursor is put; after that it is the user's. */
+  cursor?: number;
 }
 
 /** Where a message is written: grows with its text. */
 export function MessageInput({
   ref,
-  value,
   onChangeText,
   onCursorMove,
   onEnter: _onEnter,
@@ -37,22 +21,36 @@ export function MessageInput({
   ...props
 }: MessageInputProps) {
   const input = useRef<TextInput>(null);
-  const { typed, keyboardType } = useKeyboardRestart(value);
+  const [{ text, cursor }, setContent] = useState<Content>({ text: "" });
+  const [isNew, setIsNew] = useState(false);
+  useEffect(() => {
+    if (isNew) {
+      setIsNew(false);
+    }
+  }, [isNew]);
   useEffect(() => addKeyboardListener((frame) => frame || input.current?.blur()), []);
   useImperativeHandle(ref, () => ({
-    moveCursor: (position) => input.current?.setSelection(position, position),
+    setText(next, nextCursor = next.length) {
+      setContent({ text: next, cursor: nextCursor });
+      setIsNew(true);
+    },
   }));
   return (
     <TextInput
       {...props}
       ref={input}
-      value={value}
-      onChangeText={(text) => {
-        typed.current = text;
-        onChangeText(text);
+      value={text}
+      selection={cursor === undefined ? undefined : { start: cursor, end: cursor }}
+      onChangeText={(next) => {
+        setContent({ text: next });
+        onChangeText(next);
       }}
-      onSelectionChange={({ nativeEvent }) => onCursorMove(nativeEvent.selection.end)}
-      keyboardType={keyboardType}
+      onSelectionChange={({ nativeEvent }) => {
+        setContent((content) => (content.cursor === undefined ? content : { text: content.text }));
+        onCursorMove(nativeEvent.selection.end);
+      }}
+      // A keyboard goes on with the word that it was at, unless its layout changes.
+      keyboardType={isNew ? "email-address" : "default"}
       multiline
       submitBehavior="newline"
       disableFullscreenUI

@@ -26,7 +26,7 @@ function isEnter({ nativeEvent }: TextInputKeyPressEvent): boolean {
 /** Where a message is written: grows with its text, and sends on Enter. */
 export function MessageInput({
   ref,
-  value,
+  onChangeText,
   onCursorMove,
   onEnter,
   maxHeight,
@@ -35,28 +35,37 @@ export function MessageInput({
   ...props
 }: MessageInputProps) {
   const input = useRef<TextInput>(null);
+  const measure = useRef<Text>(null);
+
+  // A text area has no height of its own; the same text beneath it has.
+  const resize = (text: string) => {
+    const element: unknown = measure.current;
+    if (element instanceof HTMLElement) {
+      element.textContent = `${text.slice(0, MEASURED_LENGTH)}\u200b`;
+    }
+  };
   useImperativeHandle(ref, () => ({
-    moveCursor(position) {
+    setText(text, cursor = text.length) {
       const element: unknown = input.current;
       if (element instanceof HTMLTextAreaElement) {
-        element.setSelectionRange(position, position);
+        element.value = text;
+        element.setSelectionRange(cursor, cursor);
+        resize(text);
       }
     },
   }));
+
   return (
     <View style={fills ? styles.filling : { maxHeight }}>
-      {!fills && (
-        // A text area has no height of its own; the same text beneath it has.
-        <Text aria-hidden style={[style, INVISIBLE]}>
-          {`${value.slice(0, MEASURED_LENGTH)}\u200b`}
-        </Text>
-      )}
+      <Text ref={measure} aria-hidden style={[style, INVISIBLE]} />
       <TextInput
         {...props}
         ref={input}
-        value={value}
         multiline
-        submitBehavior="newline"
+        onChangeText={(text) => {
+          resize(text);
+          onChangeText(text);
+        }}
         onSelectionChange={({ nativeEvent }) => onCursorMove(nativeEvent.selection.end)}
         onKeyPress={(event) => {
           if (isEnter(event) && hasOwnKeyboard()) {
@@ -71,7 +80,7 @@ export function MessageInput({
 }
 
 const styles = StyleSheet.create({
-  filling: { flex: 1 },
+  filling: { height: "100%", overflow: "hidden" },
   field: {
     position: "absolute",
     top: 0,

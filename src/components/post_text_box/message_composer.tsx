@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { LayoutAnimation, Pressable, useWindowDimensions, View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { userTyping } from "@/actions/typing";
-import { Alert } from "@/components/alert_host/alert";
+import { Alert, alerts } from "@/components/alert_host/alert";
 import { SendButton } from "@/components/post_text_box/send_button";
 import { useDraftText } from "@/components/post_text_box/use_draft_text";
 import { useSend } from "@/components/post_text_box/use_send";
@@ -75,49 +75,51 @@ export function MessageComposer({ place }: { place: DraftPlace }) {
   const windowHeight = useWindowDimensions().height;
   const input = useRef<MessageInputRef>(null);
   const cursor = useRef(0);
-  const [insertion, setInsertion] = useState<{ end: number }>();
+  const [isSendable, setIsSendable] = useState(false);
   const [isExpanded, setIsExpanded] = useState(false);
-  const { text, getText, write, save } = useDraftText(place);
-  const send = useSend(place);
   const keyboardHeight = useKeyboardHeight();
 
-  const canSend = (message: string) => {
-    const { length } = message.trim();
+  const canSend = (text: string) => {
+    const { length } = text.trim();
     return length > 0 && length <= maxLength && !isReadOnly && !isLoading;
   };
+  const show = (text: string, position = text.length) => {
+    cursor.current = position;
+    input.current?.setText(text, position);
+    setIsSendable(canSend(text));
+  };
+  const { getText, setText, save } = useDraftText(place, show);
+  const send = useSend(place);
+  useLayoutEffect(() => show(isLoading ? "" : getText()), [isLoading, isReadOnly]);
 
-  const warnOfLength = (count: number) =>
-    Alert.alert(
-      formatMessage({ id: "mobile.message_length.title", defaultMessage: "Message Length" }),
-      formatMessage(
-        {
-          id: "mobile.message_length.message",
-          defaultMessage: "Your current message is too long. Current character count: {max}/{count}",
-        },
-        { max: maxLength, count },
-      ),
-    );
-
-  const handleTextChange = (next: string) => {
-    if (isLoading) {
-      return;
+  const handleTextChange = (text: string) => {
+    setText(text);
+    setIsSendable(canSend(text));
+    const { length: count } = text.trim();
+    if (count > maxLength && alerts.get().length === 0) {
+      Alert.alert(
+        formatMessage({ id: "mobile.message_length.title", defaultMessage: "Message Length" }),
+        formatMessage(
+          {
+            id: "mobile.message_length.message",
+            defaultMessage: "Your current message is too long. Current character count: {max}/{count}",
+          },
+          { max: maxLength, count },
+        ),
+      );
     }
-    write(next);
-    const { length } = next.trim();
-    if (length > maxLength) {
-      warnOfLength(length);
-    }
-    if (next) {
+    if (text) {
       dispatch(userTyping(channelId, rootId));
     }
   };
 
   const handleSendMessage = () => {
-    const message = getText();
-    if (canSend(message)) {
-      send(message);
-      write("");
+    const text = getText();
+    if (canSend(text)) {
+      send(text);
+      setText("");
       save();
+      show("");
     }
   };
 
@@ -126,39 +128,30 @@ export function MessageComposer({ place }: { place: DraftPlace }) {
     if (getState().entities.posts.selectedPostId !== rootId) {
       return;
     }
-    const held = getText();
-    const position = held ? Math.min(cursor.current, held.length) : 0;
-    write(held.slice(0, position) + inserted + held.slice(position));
-    setInsertion({ end: position + inserted.length });
+    const before = getText().slice(0, cursor.current) + inserted;
+    const text = before + getText().slice(cursor.current);
+    setText(text);
+    show(text, before.length);
   });
-
-  useLayoutEffect(() => {
-    if (insertion) {
-      cursor.current = insertion.end;
-      input.current?.moveCursor(insertion.end);
-    }
-  }, [insertion]);
 
   const toggle = () => {
     animateNextLayout();
     setIsExpanded(!isExpanded);
   };
   const height = Math.max(EXPANDED_SHARE * windowHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
-  const isSendable = canSend(text);
   return (
     <View style={styles.frame}>
       <View style={[styles.row, isExpanded && { height }]}>
         <View style={styles.field}>
           <MessageInput
             ref={input}
-            value={isLoading ? "" : text}
             onChangeText={handleTextChange}
             onCursorMove={(position) => {
               cursor.current = position;
             }}
             onBlur={save}
             onEnter={handleSendMessage}
-            editable={!isReadOnly}
+            editable={!isReadOnly && !isLoading}
             accessibilityLabel={placeholder}
             placeholder={placeholder}
             placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.5)}

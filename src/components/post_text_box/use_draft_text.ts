@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { useDispatch, useSelector } from "react-redux";
 import { saveDraft } from "@/actions/drafts";
 import { useAppEvent } from "@/components/use_app_event";
@@ -10,11 +10,8 @@ import type { StoreState } from "@/state/types/store";
 const SAVE_DELAY_MS = 1000;
 
 interface DraftText {
-  /** What to draw. */
-  text: string;
-  /** What has been written so far, drawn or not. */
   getText: () => string;
-  write: (text: string) => void;
+  setText: (text: string) => void;
   save: () => void;
 }
 
@@ -22,38 +19,37 @@ interface DraftText {
  * The text that is being written in a place. It goes into the state when the writing pauses or the composer
  * closes: each key would disturb the whole app. The place must stay the same for as long as the view is mounted.
  */
-export function useDraftText(place: DraftPlace): DraftText {
+export function useDraftText(place: DraftPlace, onReplaced: (text: string) => void): DraftText {
   const dispatch = useDispatch<Dispatch>();
   const stored = useSelector((state: StoreState) => getDraft(state, place).draft);
-  const [text, setText] = useState(stored);
   const written = useRef(stored);
   const saved = useRef(stored);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const write = (next: string) => {
-    written.current = next;
-    setText(next);
-  };
   const save = () => {
+    clearTimeout(timer.current);
     if (written.current !== saved.current) {
       saved.current = written.current;
       dispatch(saveDraft(place, written.current));
     }
   };
+  const setText = (text: string) => {
+    written.current = text;
+    clearTimeout(timer.current);
+    timer.current = setTimeout(save, SAVE_DELAY_MS);
+  };
 
   // Others change a draft, too: a command that was refused comes back. What somebody is writing stays.
   useLayoutEffect(() => {
-    if (stored !== saved.current && written.current === saved.current) {
-      write(stored);
+    const isUntouched = written.current === saved.current;
+    if (stored !== saved.current && isUntouched) {
+      written.current = stored;
+      onReplaced(stored);
     }
     saved.current = stored;
   }, [stored]);
-
-  useEffect(() => {
-    const timer = setTimeout(save, SAVE_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [text]);
   useAppEvent(SAVE_DRAFTS, save);
   useLayoutEffect(() => save, []);
 
-  return { text, getText: () => written.current, write, save };
+  return { getText: () => written.current, setText, save };
 }

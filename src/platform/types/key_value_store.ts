@@ -1,10 +1,12 @@
 export interface KeyValueStore {
   get(key: string): Promise<string | undefined>;
   set(key: string, value: string): Promise<void>;
+  /** Keeps a short value though the app may be gone the next moment. */
+  setAtOnce(key: string, value: string): void;
   remove(key: string): Promise<void>;
   getKeys(prefix: string): Promise<string[]>;
   /** The values in the order of the keys. */
   getAll(keys: readonly string[]): Promise<(string | undefined)[]>;
-  /** Writes several values in one step; undefined removes a key. */
-  setAll(values: ReadonlyMap<string, string | undefined>): Promise<void>;
+  /** Writes several values in one step; undefined removes a key. Urgent ones leave no time to the screen. */
+  setAll(values: ReadonlyMap<string, string | undefined>, isUrgent?: boolean): Promise<void>;
 }

@@ -2,13 +2,15 @@ import type { Ref } from "react";
 import type { TextInputProps, TextStyle } from "react-native";
 
 export interface MessageInputRef {
-  moveCursor(position: number): void;
+  /** Puts a text in place of the present one. The cursor goes to its end unless told otherwise. */
+  setText(text: string, cursor?: number): void;
 }
 
+/** The field keeps its text to itself, so that nothing has to be drawn for a key but the character. */
 export interface MessageInputProps
   extends Pick<TextInputProps, "accessibilityLabel" | "editable" | "placeholder" | "placeholderTextColor"> {
-  ref?: Ref<MessageInputRef>;
-  value: string;
+  ref: Ref<MessageInputRef>;
+  /** Hears what the user writes, not what `setText` does. */
   onChangeText: (text: string) => void;
   onCursorMove: (position: number) => void;
   onBlur: () => void;

@@ -50,10 +50,10 @@ export function createPersistence({
   /** A save that finds a later number here gives up. */
   let lastSave = 0;
 
-  async function write(changes: Map<string, string | undefined>, pieces: Piece[]): Promise<void> {
+  async function write(changes: Map<string, string | undefined>, pieces: Piece[], isUrgent: boolean) {
     if (changes.size === 0) return;
     for (const key of changes.keys()) stored.set(key, undefined);
-    await keyValueStore.setAll(changes);
+    await keyValueStore.setAll(changes, isUrgent);
     for (const [key, text] of changes) if (text === undefined) stored.delete(key);
     for (const { key, content } of pieces) if (changes.has(PREFIX + key)) stored.set(PREFIX + key, content);
   }
@@ -75,7 +75,7 @@ export function createPersistence({
       stepStart = performance.now();
     }
     for (const key of obsolete) changes.set(key, undefined);
-    await write(changes, pieces);
+    await write(changes, pieces, isUrgent);
   }
 
   function startSaving(isUrgent: boolean): void {
@@ -123,7 +123,13 @@ export function createPersistence({
     },
 
     saveSoon,
-    saveNow: () => startSaving(true),
+    saveNow() {
+      startSaving(true);
+      if (!isWriter || isPurging) return;
+      for (const { key, isUnique, toText } of getPieces()) {
+        if (isUnique) keyValueStore.setAtOnce(PREFIX + key, toText());
+      }
+    },
 
     async purge(reset, isFollowing) {
       isPurging = true;

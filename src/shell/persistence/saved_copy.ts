@@ -10,6 +10,8 @@ export interface Piece {
   key: string;
   /** While these are the very same values, the piece need not be written again. */
   content: readonly unknown[];
+  /** Nobody else has a copy of it. */
+  isUnique: boolean;
   toText(): string;
 }
 
@@ -40,6 +42,9 @@ const PASSING_NAMES = [
   "retryFailed",
   "loadMorePostsVisible",
 ];
+
+/** What the user is writing, in a channel or in a thread. */
+const DRAFTS = "drafts";
 
 const SHARDS_PER_PIECE = 32;
 
@@ -72,6 +77,7 @@ function makePiece(
   return {
     key: part === undefined ? path.join(".") : `${path.join(".")}.${part}`,
     content,
+    isUnique: path.at(-1) === DRAFTS,
     toText: () => JSON.stringify({ path, value: getValue(), part } satisfies SavedValue),
   };
 }
@@ -93,6 +99,7 @@ function splitSlice(path: string[], slice: unknown): Piece[] {
     if (!isSaved(path, field, value)) continue;
     const shards = isRecord(value) ? getParts(value) : [];
     if (shards.length > 1) pieces.push(...splitLargeRecord(path, field, shards));
+    else if (field === DRAFTS) pieces.push(makePiece([...path, field], [value], () => value));
     else small[field] = value;
   }
   return [
@@ -122,8 +129,9 @@ function putAt(tree: Tree, [key = "", ...rest]: string[], value: unknown): void 
 export function joinPieces(texts: readonly string[]): Tree {
   const tree: Tree = {};
   const saved: SavedValue[] = texts.map((text) => JSON.parse(text));
-  for (const { path, value, part } of saved) {
-    if (part !== undefined) continue;
+  const wholes = saved.filter(({ part }) => part === undefined);
+  // A value comes after the slice that it belongs in.
+  for (const { path, value } of wholes.sort((a, b) => a.path.length - b.path.length)) {
     const restore = (member: unknown, name: string) => transformSet(name, member, false);
     putAt(tree, path, isRecord(value) ? mapValues(value, restore) : value);
   }
