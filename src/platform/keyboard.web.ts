@@ -2,6 +2,15 @@ import type { KeyboardFrame } from "./types/keyboard";
 
 /** A browser's own bars come and go as well, but are lower than this. */
 const LOWEST_KEYBOARD = 120;
+const TEXT_FIELDS = "input, textarea, [contenteditable=true]";
+
+/** Where the user is writing, if anywhere. */
+function getWritingPlace(): HTMLElement | undefined {
+  const { activeElement } = document;
+  return activeElement instanceof HTMLElement && activeElement.matches(TEXT_FIELDS)
+    ? activeElement
+    : undefined;
+}
 
 const fullHeights = new Map<number, number>();
 
@@ -12,8 +21,7 @@ function getKeyboardFrame(): KeyboardFrame | undefined {
   const fullHeight = Math.max(fullHeights.get(width) ?? 0, innerHeight);
   fullHeights.set(width, fullHeight);
   const height = fullHeight - top;
-  const isWriting = document.activeElement?.matches("input, textarea, [contenteditable=true]") ?? false;
-  return isWriting && height >= LOWEST_KEYBOARD ? { height, top } : undefined;
+  return getWritingPlace() && height >= LOWEST_KEYBOARD ? { height, top } : undefined;
 }
 
 /** Reports where the on-screen keyboard is, and nothing once it is hidden. */
@@ -31,8 +39,5 @@ export function addKeyboardListener(listener: (frame: KeyboardFrame | undefined)
   return () => viewport.removeEventListener("resize", report);
 }
 
-export function dismissKeyboard(): void {
-  if (document.activeElement instanceof HTMLElement) {
-    document.activeElement.blur();
-  }
-}
+/** A button keeps the focus, from which the keys go on. */
+export const dismissKeyboard = (): void => getWritingPlace()?.blur();

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { Animated, Easing } from "react-native";
 import { prefersReducedMotion } from "./reduced_motion";
 import type { MotionViewProps, Pose } from "./types/motion";
@@ -17,7 +17,8 @@ const createValues = (pose: Pose) => ({
 export function MotionView({ pose, from = pose, duration = 200, onRest, style, ...props }: MotionViewProps) {
   const [values] = useState(() => createValues(from));
   const latestOnRest = useRef(onRest);
-  useEffect(() => {
+  // Without movement the end comes before the effects that follow a drawing.
+  useLayoutEffect(() => {
     latestOnRest.current = onRest;
   });
   const { opacity, translateX, translateY, scale } = { ...rest, ...pose };

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { View } from "react-native";
 import { prefersReducedMotion } from "./reduced_motion";
 import type { MotionViewProps, Pose } from "./types/motion";
@@ -22,7 +22,8 @@ export function MotionView({ pose, from = pose, duration = 200, onRest, style, .
   const motion = useRef<Animation>(null);
   const shown = useRef(lookOf(from));
   const latestOnRest = useRef(onRest);
-  useEffect(() => {
+  // Without movement the end comes before the effects that follow a drawing.
+  useLayoutEffect(() => {
     latestOnRest.current = onRest;
   });
   const { opacity, transform } = lookOf(pose);
