@@ -76,13 +76,13 @@ export function DrawerSwiper({
   });
 
   if (!teamsPage) {
-    return <View style={styles.frame}>{channelsPage}</View>;
+    return <View style={styles.frame} role="navigation">{channelsPage}</View>;
   }
   const offset = Math.min(0, Math.max(-drawerWidth, -page * drawerWidth + (drag ?? 0)));
   const width = { width: drawerWidth };
   const isMoving = drag !== undefined;
   return (
-    <View style={styles.frame} {...pan.panHandlers}>
+    <View style={styles.frame} role="navigation" {...pan.panHandlers}>
       <MotionView
         style={styles.pages}
         pose={{ translateX: offset }}

@@ -1,0 +1,125 @@
+import type { Page } from "@playwright/test";
+import { expect, signIn, test } from "./fixtures";
+
+const menu = (page: Page) => page.getByRole("button", { name: /^My Channels/ });
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
+const row = (page: Page, name: string | RegExp) => page.getByRole("navigation").getByRole("button", { name });
+const openChannel = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
+
+test("news elsewhere shows at once, and is gone once it is read", async ({ page, server }) => {
+  await signIn(page);
+  await expect(openChannel(page, "Boat Shed")).toBeVisible();
+  await expect(menu(page)).toHaveAccessibleName("My Channels (8)");
+
+  await server.controls.postAs("ottowexler", "provisions", "@maralindqvist, is there any rope left?");
+  await expect(menu(page)).toHaveAccessibleName("My Channels (9)");
+  await menu(page).click();
+  await row(page, "Provisions 1").click();
+  await expect(openChannel(page, "Provisions")).toBeVisible();
+  await expect(page.getByText("is there any rope left?")).toBeVisible();
+  await expect(menu(page)).toHaveAccessibleName("My Channels (8)");
+
+  await menu(page).click();
+  await expect(row(page, /^Provisions$/)).toHaveAttribute("aria-current", "page");
+});
+
+test("a search finds people and channels that the user has nothing to do with yet", async ({ page }) => {
+  await signIn(page);
+  const find = async (term: string) => {
+    await menu(page).click();
+    await page.getByRole("textbox", { name: "Jump to..." }).fill(term);
+  };
+  await find("OTTO WEX");
+  await row(page, "Otto Wexler").click();
+  await expect(openChannel(page, "Otto Wexler")).toBeVisible();
+
+  await menu(page).click();
+  await row(page, /^Accounts/).click();
+  await row(page, "Tidewatch").click();
+  await expect(openChannel(page, "General")).toBeVisible();
+  await find("data");
+  await expect(page.getByRole("heading", { name: "NOT A MEMBER" })).toBeVisible();
+  await row(page, "Data Questions").click();
+  await expect(openChannel(page, "Data Questions")).toBeVisible();
+  await menu(page).click();
+  await expect(page.getByRole("textbox", { name: "Jump to..." })).toHaveValue("");
+  await expect(row(page, "Data Questions")).toBeVisible();
+});
+
+test("a channel that can't be joined leaves the user where they are, and says so", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await server.controls.failNext(
+    { method: "POST", path: "/channels/direct" },
+    { message: "Otto is at sea." },
+  );
+  await menu(page).click();
+  await page.getByRole("textbox", { name: "Jump to..." }).fill("otto");
+  await row(page, "Otto Wexler").click();
+  await expect(page.getByText("Otto is at sea.")).toBeVisible();
+  await page.getByRole("button", { name: "OK" }).click();
+  await expect(openChannel(page, "Boat Shed")).toBeVisible();
+});
+
+test("the drawer can be used by keyboard", async ({ page }) => {
+  await signIn(page);
+  await menu(page).press("Enter");
+  await page.keyboard.press("Tab");
+  await expect(row(page, /^Accounts/)).toBeFocused();
+  await page.keyboard.press("Tab");
+  await page.keyboard.type("rest");
+  await page.keyboard.press("Escape");
+  await expect(page.getByRole("textbox", { name: "Jump to..." })).toHaveValue("");
+  await page.keyboard.press("Escape");
+  await expect(menu(page)).toBeFocused();
+});
+
+test("a status is shown once it is set, and a logout ends at the sign-in", async ({ page }) => {
+  await signIn(page);
+  const settings = page.getByRole("button", { name: "Settings" });
+  await settings.click();
+  await button(page, "Online").click();
+  await page.getByRole("menuitem", { name: "Do Not Disturb" }).click();
+  await expect(button(page, "Do Not Disturb")).toBeVisible();
+  await button(page, "Logout").click();
+  await expect(page.getByRole("button", { name: "Sign in" })).toBeVisible();
+});
+
+test.describe("on a tablet", () => {
+  const size = { width: 1024, height: 768 };
+  test.use({ viewport: size, screen: size });
+
+  test("a channel stays among the unread ones until another is opened", async ({ page }) => {
+    await signIn(page);
+    const drawer = page.getByRole("navigation");
+    await row(page, "Gregor Walsh 1").click();
+    await expect(openChannel(page, "Gregor Walsh")).toBeVisible();
+    await expect(row(page, /^Gregor Walsh$/)).toHaveAttribute("aria-current", "page");
+    await expect(drawer).toHaveText(/UNREADS.*Gregor Walsh.*PUBLIC CHANNELS/);
+    await row(page, "Restoration").click();
+    await expect(drawer).toHaveText(/PUBLIC CHANNELS.*Gregor Walsh/);
+  });
+});
+
+test("somebody without a team joins one", async ({ page }) => {
+  let hasTeam = false;
+  await page.route(/\/users\/me\/teams(\/\w+)?$/, (route) =>
+    hasTeam ? route.continue() : route.fulfill({ json: [] }),
+  );
+  await page.route(/\/teams\/\w+\/members$/, (route) => {
+    hasTeam = true;
+    return route.continue();
+  });
+  await signIn(page, "inesduarte");
+  await button(page, "Boathouse").click();
+  await expect(openChannel(page, "Boat Shed")).toBeVisible();
+});
+
+test("teams that could not be loaded are asked for again", async ({ page, server }) => {
+  await server.controls.failNext({ path: "/users/me/teams" });
+  await signIn(page);
+  await button(page, "Try Again").click();
+  await expect(openChannel(page, "Boat Shed")).toBeVisible();
+});
