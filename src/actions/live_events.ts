@@ -2,8 +2,8 @@ import { selectLandingChannel } from "@/actions/channel_changes";
 import { getChannelStats } from "@/actions/channel_members";
 import { fetchMyChannelsAndMembers, getChannelAndMyMember } from "@/actions/channels";
 import { logError } from "@/actions/conventions";
+import { receiveChange } from "@/actions/late_answers";
 import { handleNewPost } from "@/actions/live_posts";
-import { receiveReactionChange } from "@/actions/live_reactions";
 import { getProfilesAndStatusesForPosts } from "@/actions/post_needs";
 import { postDeleted, receivedPost } from "@/actions/post_records";
 import { getCustomEmojiForReaction } from "@/actions/reactions";
@@ -251,16 +251,16 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
     const post = read(event, "post");
     return [loadNeedsOf(post), receivedPost(post)];
   },
-  [WebsocketEvents.POST_DELETED]: (event) => [postDeleted(read(event, "post"))],
+  [WebsocketEvents.POST_DELETED]: (event) => [receiveChange(postDeleted(read(event, "post")))],
   [WebsocketEvents.REACTION_ADDED]: (event) => {
     const data = read(event, "reaction");
     return [
       getCustomEmojiForReaction(data.emoji_name),
-      receiveReactionChange({ type: PostTypes.RECEIVED_REACTION, data }),
+      receiveChange({ type: PostTypes.RECEIVED_REACTION, data }),
     ];
   },
   [WebsocketEvents.REACTION_REMOVED]: (event) => [
-    receiveReactionChange({ type: PostTypes.REACTION_DELETED, data: read(event, "reaction") }),
+    receiveChange({ type: PostTypes.REACTION_DELETED, data: read(event, "reaction") }),
   ],
   [WebsocketEvents.EMOJI_ADDED]: (event) => [
     { type: EmojiTypes.RECEIVED_CUSTOM_EMOJI, data: read(event, "emoji") },

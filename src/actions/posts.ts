@@ -1,5 +1,5 @@
 import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
-import { askForPost } from "@/actions/live_reactions";
+import { askForPost } from "@/actions/late_answers";
 import { postDeleted, postRemoved, receivedNewPost, receivedPost } from "@/actions/post_records";
 import { deletePreferences, savePreferences } from "@/actions/preferences";
 import { getPostsAround } from "@/actions/received_posts";

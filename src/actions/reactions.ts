@@ -1,47 +1,48 @@
 import { type AsyncOperation, callServer, confirm } from "@/actions/conventions";
 import { getCustomEmojiByName, getCustomEmojisByName, systemEmojis } from "@/actions/emojis";
-import { askWithChanges, isSameReaction, type ReactionChange } from "@/actions/live_reactions";
+import { askAboutReaction, type ReactionChange } from "@/actions/late_answers";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getCurrentUserId } from "@/selectors/common";
 import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
 import { PostTypes } from "@/state/action_types/posts";
+import type { ReactionRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
 
-/**
- * Stores what the user has changed, unless the server has told of it before it answered: then the user may have
- * changed their mind since.
- */
+type Reaction = Pick<ReactionRecord, "user_id" | "post_id" | "emoji_name">;
+
+/** Stores what the user has changed, unless the live event was faster: then they may have thought better of it since. */
 function changeReaction<Reply>(
-  ask: (userId: string) => Promise<Reply>,
-  toChange: (userId: string, reply: Reply) => ReactionChange,
+  postId: string,
+  emoji_name: string,
+  ask: (reaction: Reaction) => Promise<Reply>,
+  toChange: (reaction: Reaction, reply: Reply) => ReactionChange,
 ) {
-  let changes: ReactionChange[] = [];
+  let change: ReactionChange | undefined;
   return callServer({
     call: async (_dispatch, getState) => {
-      const reply = await askWithChanges(() => ask(getCurrentUserId(getState())));
-      changes = reply.changes;
-      return reply.answer;
+      const reaction = { user_id: getCurrentUserId(getState()), post_id: postId, emoji_name };
+      const { answer, isKnown } = await askAboutReaction(reaction, () => ask(reaction));
+      change = isKnown ? undefined : toChange(reaction, answer);
+      return answer;
     },
-    records: (reply, getState) => {
-      const change = toChange(getCurrentUserId(getState()), reply);
-      return changes.some(({ data }) => isSameReaction(data, change.data)) ? [] : [change];
-    },
+    records: () => (change ? [change] : []),
   });
 }
 
 export const addReaction = (postId: string, emojiName: string) =>
   changeReaction(
-    (userId) => Vadivi4.addReaction(userId, postId, emojiName),
-    (_userId, data) => ({ type: PostTypes.RECEIVED_REACTION, data }),
+    postId,
+    emojiName,
+    ({ user_id }) => Vadivi4.addReaction(user_id, postId, emojiName),
+    (_reaction, data) => ({ type: PostTypes.RECEIVED_REACTION, data }),
   );
 
 export const removeReaction = (postId: string, emojiName: string) =>
   changeReaction(
-    (userId) => confirm(Vadivi4.removeReaction(userId, postId, emojiName)),
-    (user_id) => ({
-      type: PostTypes.REACTION_DELETED,
-      data: { user_id, post_id: postId, emoji_name: emojiName },
-    }),
+    postId,
+    emojiName,
+    ({ user_id }) => confirm(Vadivi4.removeReaction(user_id, postId, emojiName)),
+    (data) => ({ type: PostTypes.REACTION_DELETED, data }),
   );
 
 /** Whether there is anything left to ask the server about an emoji. */

@@ -1,5 +1,5 @@
 import { callServer } from "@/actions/conventions";
-import { askForPost, askForPosts } from "@/actions/live_reactions";
+import { askForPost, askForPosts } from "@/actions/late_answers";
 import { getProfilesAndStatusesForPosts } from "@/actions/post_needs";
 import { postDeleted, receivedNewPost, receivedPost, receivedPosts } from "@/actions/post_records";
 import { Vadivi4 } from "@/client/vadivi4";

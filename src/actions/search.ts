@@ -1,7 +1,7 @@
 import { getChannelMembers } from "@/actions/channel_members";
 import { getChannelAndMyMember } from "@/actions/channels";
 import { type AsyncOperation, callServer } from "@/actions/conventions";
-import { askForPosts } from "@/actions/live_reactions";
+import { askForPosts } from "@/actions/late_answers";
 import { getProfilesAndStatusesForPosts } from "@/actions/post_needs";
 import { receivedPosts } from "@/actions/post_records";
 import { Vadivi4 } from "@/client/vadivi4";

@@ -8,8 +8,10 @@ function without(ids: string[], id: string | undefined): string[] {
 /** The posts that are being sent, oldest first. */
 export const handlePendingPosts = createReducer<string[]>([], {
   [PostTypes.RECEIVED_NEW_POST]: (ids, { data }) => {
-    const { pending_post_id: id } = data;
-    return id && !ids.includes(id) ? [...ids, id] : ids;
+    const { id, pending_post_id: pendingId } = data;
+    // Posts of others come with the pending ids that they had elsewhere.
+    if (id !== pendingId) return without(ids, pendingId);
+    return ids.includes(id) ? ids : [...ids, id];
   },
   [PostTypes.RECEIVED_POST]: (ids, { data }) => without(ids, data.pending_post_id),
   [PostTypes.POST_REMOVED]: (ids, { data }) => without(ids, data.id),
