@@ -56,7 +56,7 @@ export function PullToRefresh({ edge, isAtEdge, refreshing, onRefresh, children 
           style={[styles.sign, { backgroundColor: centerChannelBg }]}
         >
           {refreshing ? (
-            <ActivityIndicator size="small" color={linkColor} />
+            <ActivityIndicator accessibilityLabel="Loading" size="small" color={linkColor} />
           ) : (
             <VectorIcon
               type="material"
