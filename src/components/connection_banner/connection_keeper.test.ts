@@ -1,0 +1,139 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+
+import { createTestStore, TEST_SERVER } from "@/actions/test_store";
+import { close } from "@/actions/websocket";
+import { Vadivi4 } from "@/client/vadivi4";
+import { type ConnectionKeeper, keepConnection } from "@/components/connection_banner/connection_keeper";
+import { seedState } from "@/state/seed_state";
+
+/** What the keeper hears from the device, and the sockets that it has open. */
+const device = vi.hoisted(() => {
+  const listeners = { app: (_state: string) => {}, network: () => {} };
+  const listen = (name: keyof typeof listeners) => (listener: () => void) => {
+    listeners[name] = listener;
+    return () => {
+      listeners[name] = () => {};
+    };
+  };
+  const sockets = new Set<object>();
+  vi.stubGlobal(
+    "WebSocket",
+    class {
+      constructor() {
+        sockets.add(this);
+      }
+      close() {
+        sockets.delete(this);
+      }
+    },
+  );
+  return { isOnline: true, listeners, listen, sockets };
+});
+vi.mock("@/platform/app_state", () => ({ addAppStateListener: device.listen("app") }));
+vi.mock("@/platform/connectivity", () => ({
+  isConnected: () => device.isOnline,
+  addConnectivityListener: device.listen("network"),
+  reportServerAnswer: () => {},
+  reportNoAnswer: () => {},
+}));
+
+let keeper: ConnectionKeeper;
+let log: string[];
+let answer: () => Promise<Response>;
+
+const answers = async () => new Response("", { status: 502 });
+const refuses = async () => {
+  throw new TypeError("Failed to fetch");
+};
+
+const store = createTestStore(seedState({ users: { statuses: { u1: "online" } } }));
+const pass = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal("fetch", () => answer());
+  Vadivi4.setUrl(TEST_SERVER);
+  device.isOnline = true;
+  log = [];
+  answer = answers;
+  keeper = keepConnection(store.dispatch, {
+    onUnreachable: () => log.push("unreachable"),
+    onFailure: () => log.push("failure"),
+  });
+});
+afterEach(async () => {
+  keeper.stop();
+  await store.dispatch(close());
+  vi.useRealTimers();
+});
+
+const leave = () => device.listeners.app("background");
+const comeBack = () => device.listeners.app("active");
+function setOnline(isOnline: boolean): void {
+  device.isOnline = isOnline;
+  device.listeners.network();
+}
+
+test.each<[string, () => unknown, number, string[]]>([
+  ["the server answers, whatever it says", () => pass(), 1, []],
+  ["the app goes to the background", () => pass().then(leave), 0, []],
+  ["the app comes back", () => pass().then(leave).then(comeBack), 1, []],
+  ["the app has gone before the server answers", leave, 0, []],
+  ["the device goes offline", () => pass().then(() => setOnline(false)), 0, []],
+  [
+    "the device is online again",
+    () => {
+      setOnline(false);
+      setOnline(true);
+    },
+    1,
+    [],
+  ],
+  ["nobody is there any more who wants it", () => keeper.stop(), 0, []],
+  ["the session ends before the server answers", () => Vadivi4.endSession(), 0, []],
+  [
+    "the server doesn't answer the user who comes back",
+    () => {
+      answer = refuses;
+      comeBack();
+    },
+    0,
+    ["unreachable"],
+  ],
+])("when %s", async (_what, act, connections, told) => {
+  await act();
+  await pass();
+  expect([device.sockets.size, log]).toEqual([connections, told]);
+});
+
+test("a server that doesn't answer is asked again after a while", async () => {
+  answer = refuses;
+  comeBack();
+  await pass(4999);
+  answer = answers;
+  expect(device.sockets.size).toBe(0);
+  await pass(1);
+  expect(device.sockets.size).toBe(1);
+
+  keeper.restart();
+  expect(device.sockets.size).toBe(0);
+  await pass(5000);
+  expect(device.sockets.size).toBe(1);
+});
+
+test("the people in sight have their status refreshed while there is a connection", async () => {
+  const requests: string[] = [];
+  vi.stubGlobal("fetch", async (url: string) => {
+    requests.push(url);
+    return Response.json([]);
+  });
+  const countStatusRequests = () => requests.filter((url) => url.endsWith("/users/status/ids")).length;
+  await pass(60_000);
+  expect(countStatusRequests()).toBe(1);
+  leave();
+  await pass(120_000);
+  expect(countStatusRequests()).toBe(1);
+  comeBack();
+  await pass(60_000);
+  expect(countStatusRequests()).toBe(2);
+});
