@@ -21,13 +21,14 @@ export function useTeamChannels(): () => void {
     if (getCurrentTeamId(getState()) !== teamId) {
       return;
     }
-    void dispatch(loadProfilesAndTeamMembersForDMSidebar(teamId));
     if (ProcessFlags.appStartedFromPushNotification) {
       // The notification opens its channel itself.
       ProcessFlags.appStartedFromPushNotification = false;
     } else {
       void dispatch(selectInitialChannel(teamId));
     }
+    // After the posts, for which the user is waiting.
+    void dispatch(loadProfilesAndTeamMembersForDMSidebar(teamId));
   };
   const loadTeam = useEffectEvent(() => {
     if (teamId) {
