@@ -1,0 +1,26 @@
+import { expect, signIn, test } from "./fixtures";
+
+test("a lost connection is shown, comes back by itself, and has cost nothing", async ({ page, server }) => {
+  await signIn(page);
+  await page.getByText("Mara Lindqvist").first().waitFor();
+  await server.controls.refuseSockets();
+  await server.controls.dropSockets();
+  await expect(page.getByText("Connecting...")).toBeVisible();
+
+  const [{ path = "" } = {}] = await server.controls.requests({ path: "/channels/*/posts" });
+  await server.controls.postAs("tomasokafor", path.split("/")[2] ?? "", "Who has the key?");
+  await server.controls.refuseSockets(false);
+  await expect(page.getByText("Connected", { exact: true })).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByText("Who has the key?")).toBeVisible();
+  await expect(page.getByText("Connected", { exact: true })).toBeHidden();
+});
+
+test("without a network the bar says so, until there is one again", async ({ page, context }) => {
+  await signIn(page);
+  await page.getByText("Mara Lindqvist").first().waitFor();
+  await context.setOffline(true);
+  await expect(page.getByText("No internet connection")).toBeVisible();
+  await context.setOffline(false);
+  await expect(page.getByText("No internet connection")).toBeHidden();
+  await expect(page.getByText("Connected", { exact: true })).toBeHidden({ timeout: 15_000 });
+});
