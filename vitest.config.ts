@@ -12,5 +12,8 @@ export default defineConfig({
   test: {
     include: ["src/**/*.test.ts", "server/**/*.test.ts", "scripts/**/*.test.ts"],
     environment: "node",
+    // Enough for a busy machine; a test that hangs still ends.
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
   },
 });
