@@ -48,7 +48,7 @@ export function TypingIndicator({ channelId, rootId }: TypingIndicatorProps) {
     }).start();
   }, [isTyping]);
   return (
-    <Animated.View role="status" style={{ height, paddingHorizontal: 10, overflow: "hidden" }}>
+    <Animated.View role="status" style={{ height, paddingHorizontal: 22, overflow: "hidden" }}>
       <Text numberOfLines={1} style={{ fontSize: 11, lineHeight: HEIGHT, color: centerChannelColor }}>
         {describe(names, formatter)}
       </Text>

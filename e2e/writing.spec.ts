@@ -1,0 +1,109 @@
+import type { Page } from "@playwright/test";
+import { expect, signIn, test } from "./fixtures";
+
+const composer = (page: Page, name: RegExp | string = /^Write to/) => page.getByRole("textbox", { name });
+const send = (page: Page) => page.getByRole("button", { name: "Send" }).click();
+
+// Wide enough to show the channels beside the messages.
+test.use({ viewport: { width: 1024, height: 768 } });
+
+async function openChannel(page: Page, name: string): Promise<void> {
+  await page.getByRole("button", { name: new RegExp(`^${name}`) }).click();
+  await expect(composer(page)).toHaveAccessibleName(`Write to ${name}`);
+}
+
+test("what is being written stays in its channel and its thread, also when the page is reloaded at once", async ({
+  page,
+}) => {
+  const comment = composer(page, "Add a comment...");
+  const openThread = () =>
+    page
+      .getByRole("button", { name: /^Reply/ })
+      .first()
+      .click();
+  await signIn(page);
+  await composer(page).pressSequentially("The torch is");
+  await openThread();
+  await comment.pressSequentially("I come, if");
+  await page.getByRole("button", { name: "Back" }).click();
+  await expect(composer(page)).toHaveValue("The torch is");
+
+  await openChannel(page, "Provisions");
+  await expect(composer(page)).toHaveValue("");
+  await composer(page).pressSequentially("Six eggs and");
+  await page.reload();
+  await expect(composer(page)).toHaveValue("Six eggs and");
+  await openChannel(page, "Boat Shed");
+  await expect(composer(page)).toHaveValue("The torch is");
+  await openThread();
+  await expect(comment).toHaveValue("I come, if");
+});
+
+test("a refused command comes back to where it was written, and disturbs nothing else", async ({ page }) => {
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route("**/commands/execute", async (route) => {
+    await isAnswered;
+    await route.continue();
+  });
+  await signIn(page);
+  await composer(page).fill("/pole Tea or rum?");
+  await send(page);
+  await expect(composer(page)).toHaveValue("");
+  await openChannel(page, "Provisions");
+  await composer(page).fill("Six eggs");
+  answer();
+
+  const alert = page.getByRole("alertdialog", { name: "Error Executing Command" });
+  await expect(alert).toContainText("Command with a trigger of '/pole' not found.");
+  await alert.getByRole("button", { name: "OK" }).click();
+  await expect(composer(page)).toHaveValue("Six eggs");
+  await openChannel(page, "Boat Shed");
+  await expect(composer(page)).toHaveValue("/pole Tea or rum?");
+});
+
+test("somebody who is writing is announced until the message is there", async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  const context = await browser.newContext({ baseURL });
+  const other = await context.newPage();
+  await signIn(page);
+  await signIn(other, "tomasokafor");
+  const notice = page.getByText("Tomas Okafor is typing...");
+  await expect(async () => {
+    await composer(other).press("x");
+    await expect(notice).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await composer(other).fill("I have the key.");
+  await send(other);
+  await expect(page.getByRole("article").getByText("I have the key.")).toBeVisible();
+  await expect(notice).toBeHidden();
+  await context.close();
+});
+
+test.describe("with a keyboard", () => {
+  test.use({ hasTouch: false });
+
+  test("Enter sends, but neither a line break nor half a word", async ({ page, context }) => {
+    await signIn(page);
+    const field = composer(page);
+    await field.pressSequentially("From the harbour office:");
+    await field.press("Shift+Enter");
+    const keyboard = await context.newCDPSession(page);
+    await keyboard.send("Input.imeSetComposition", { text: "みな", selectionStart: 2, selectionEnd: 2 });
+    await keyboard.send("Input.dispatchKeyEvent", {
+      type: "rawKeyDown",
+      key: "Enter",
+      windowsVirtualKeyCode: 229,
+    });
+    await keyboard.send("Input.insertText", { text: "港" });
+    await expect(field).toHaveValue("From the harbour office:\n港");
+    await field.press("Enter");
+    await expect(field).toHaveValue("");
+    await expect(page.getByRole("article").getByText("港")).toBeVisible();
+  });
+});
