@@ -5,7 +5,7 @@ import { ChannelItem, ROW_HEIGHT, type SelectChannel } from "@/components/channe
 import type { DrawerRow } from "@/components/channel_drawer/drawer_rows";
 import type { AddTarget } from "@/components/channel_drawer/new_channel_screens";
 import { SectionTitle } from "@/components/channel_drawer/section_title";
-import { listKeyboardProps } from "@/platform/list_keyboard";
+import { listProps } from "@/platform/list_props";
 
 interface DrawerListProps {
   ref?: Ref<LegendListRef>;
@@ -49,8 +49,7 @@ export function DrawerList({
       estimatedItemSize={ROW_HEIGHT}
       recycleItems
       onScroll={({ nativeEvent }) => onScroll?.(nativeEvent)}
-      style={{ flex: 1 }}
-      {...listKeyboardProps(dismissesKeyboard)}
+      {...listProps(dismissesKeyboard)}
     />
   );
 }

@@ -4,7 +4,7 @@ import { Text, View } from "react-native";
 import { PullToRefresh } from "@/components/pull_to_refresh";
 import { useTheme } from "@/components/use_theme";
 import type { ListSection } from "@/components/user_list/profile_sections";
-import { listKeyboardProps } from "@/platform/list_keyboard";
+import { listProps } from "@/platform/list_props";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 export type ListItem =
@@ -118,8 +118,7 @@ export function CustomList<Item extends ListItem>(props: CustomListProps<Item>) 
       ListEmptyComponent={noResults}
       ListFooterComponent={loading ? loadingComponent : null}
       onScroll={({ nativeEvent }) => follow(nativeEvent)}
-      style={{ flex: 1 }}
-      {...listKeyboardProps()}
+      {...listProps()}
     />
   );
   return onRefresh ? (
