@@ -15,7 +15,7 @@ import { addKeyboardListener } from "@/platform/keyboard";
 import { MessageInput } from "@/platform/message_input";
 import { MotionView } from "@/platform/motion_view";
 import type { MessageInputRef } from "@/platform/types/message_input";
-import { isChannelReadOnlyById } from "@/selectors/channels";
+import { getCurrentChannel, isChannelReadOnlyById } from "@/selectors/channels";
 import type { DraftPlace } from "@/selectors/drafts";
 import { getMaxMessageLength } from "@/selectors/general";
 import { INSERT_TO_COMMENT, INSERT_TO_DRAFT, MAX_CONTENT_HEIGHT } from "@/state/constants/composer";
@@ -44,7 +44,9 @@ function useKeyboardHeight(): number {
 
 function usePlaceholder(rootId: string, isReadOnly: boolean): string {
   const { formatMessage } = useFormatter();
-  const channelDisplayName = useSelector((state: StoreState) => state.views.channel.displayName);
+  const channelDisplayName = useSelector(
+    (state: StoreState) => state.views.channel.displayName || getCurrentChannel(state)?.display_name,
+  );
   if (isReadOnly) {
     return formatMessage({
       id: "mobile.create_post.read_only",
