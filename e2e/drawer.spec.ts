@@ -66,6 +66,7 @@ test("a channel that can't be joined leaves the user where they are, and says so
 test("the drawer can be used by keyboard", async ({ page }) => {
   await signIn(page);
   await menu(page).press("Enter");
+  await expect(menu(page)).toBeHidden();
   await page.keyboard.press("Tab");
   await expect(row(page, /^Accounts/)).toBeFocused();
   await page.keyboard.press("Tab");

@@ -84,9 +84,10 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
     dispatch(setChannelDisplayName(channel.display_name ?? ""));
   });
 
-  const renderNavigationView = (drawerWidth: number) => (
+  const drawerWidth = IS_TABLET ? TABLET_WIDTH : deviceWidth - rest;
+  const drawer = (
     <ThemedScreenContainer backgroundColor={sidebarHeaderBg}>
-      {isBuilt && (
+      {(isBuilt || isBeside) && (
         <DrawerSwiper
           ref={swiper}
           drawerWidth={drawerWidth}
@@ -111,8 +112,8 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
     <DrawerLayout
       ref={layout}
       isTablet={isBeside}
-      drawerWidth={IS_TABLET ? TABLET_WIDTH : deviceWidth - rest}
-      renderNavigationView={renderNavigationView}
+      drawerWidth={drawerWidth}
+      renderNavigationView={() => drawer}
       onDrawerClose={() => {
         reset();
         dismissKeyboard();

@@ -76,7 +76,11 @@ export function DrawerSwiper({
   });
 
   if (!teamsPage) {
-    return <View style={styles.frame} role="navigation">{channelsPage}</View>;
+    return (
+      <View style={styles.frame} role="navigation">
+        {channelsPage}
+      </View>
+    );
   }
   const offset = Math.min(0, Math.max(-drawerWidth, -page * drawerWidth + (drag ?? 0)));
   const width = { width: drawerWidth };

@@ -15,6 +15,7 @@ import {
   useWindowDimensions,
   View,
 } from "react-native";
+import { RestingState } from "@/components/drawer_layout/resting_state";
 import { useBackKey } from "@/components/navigator/use_screen";
 import { InertView } from "@/platform/inert_view";
 import { runInteraction } from "@/platform/interactions";
@@ -68,19 +69,20 @@ export function DrawerLayout({
   }));
   useImperativeHandle(ref, () => handle);
 
+  /** Follows `isOpen` once the drawer has come to rest. */
+  const [restsOpen, setRestsOpen] = useState(false);
   const report = useEffectEvent(() => (isOpen ? onDrawerOpen : onDrawerClose)?.());
-  const reported = useRef(isOpen);
   useEffect(() => {
-    if (reported.current === isOpen) {
+    if (restsOpen === isOpen) {
       return;
     }
     void runInteraction(SLIDE_MS);
     const timer = setTimeout(() => {
-      reported.current = isOpen;
+      setRestsOpen(isOpen);
       report();
     }, SLIDE_MS);
     return () => clearTimeout(timer);
-  }, [isOpen]);
+  }, [isOpen, restsOpen]);
 
   useBackKey(() => {
     setIsOpen(false);
@@ -122,7 +124,8 @@ export function DrawerLayout({
   return (
     <View style={styles.frame} {...(!isTablet && pan.panHandlers)}>
       {isTablet && <View style={{ width: drawerWidth }}>{renderNavigationView(drawerWidth)}</View>}
-      <InertView isInert={isOpen} style={styles.content}>
+      {/* Putting a whole screen out of reach takes the browser a while, which would show in the movement. */}
+      <InertView isInert={restsOpen} style={styles.content}>
         {children}
       </InertView>
       {!isTablet && (
@@ -145,8 +148,8 @@ export function DrawerLayout({
             pose={{ translateX: -hiddenPart * inwards }}
             duration={duration}
           >
-            <InertView isInert={isClosed} style={styles.content}>
-              {renderNavigationView(drawerWidth)}
+            <InertView isInert={isClosed && !restsOpen} style={styles.content}>
+              <RestingState isResting={isClosed && !restsOpen}>{renderNavigationView(drawerWidth)}</RestingState>
             </InertView>
           </MotionView>
         </>

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef } from "react";
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { logout } from "@/actions/session";
@@ -75,6 +75,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
   const status =
     useSelector((state: StoreState) => getStatusForUserId(state, user?.id ?? "")) ?? General.OFFLINE;
   const layout = useRef<DrawerLayoutRef>(null);
+  const [isBuilt, setIsBuilt] = useState(false);
   const close = () => layout.current?.closeDrawer();
   useImperativeHandle(ref, () => ({
     openSettingsSidebar() {
@@ -85,6 +86,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
 
   // Sent by whoever is about to show a channel, which this drawer would cover as well.
   useAppEvent("close_channel_drawer", close);
+  useAppEvent("renderDrawer", () => setIsBuilt(true));
 
   const openModal = (screen: ScreenOptions["screen"], title: MessageDescriptor, passProps = {}) => {
     close();
@@ -114,7 +116,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
     }
   };
 
-  const renderNavigationView = () => (
+  const drawer = (
     <ThemedScreenContainer>
       <ScrollView style={styles.page} bounces={false} contentContainerStyle={styles.content}>
         {user && (
@@ -181,7 +183,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
       ref={layout}
       drawerPosition="right"
       drawerWidth={DeviceTypes.IS_TABLET ? TABLET_DRAWER_WIDTH : deviceWidth - REST}
-      renderNavigationView={renderNavigationView}
+      renderNavigationView={() => isBuilt && drawer}
       onDrawerOpen={dismissKeyboard}
       onDrawerClose={dismissKeyboard}
     >
