@@ -32,7 +32,7 @@ export function FailedNetworkAction({
   return (
     <View style={styles.page}>
       <CloudIcon width={76} height={76} color={changeOpacity(theme.centerChannelColor, 0.15)} />
-      <LocalizedText {...errorTitle} accessibilityRole="header" style={styles.title} />
+      <LocalizedText {...errorTitle} role="heading" aria-level={2} style={styles.title} />
       <LocalizedText {...errorDescription} style={styles.description} />
       {onRetry && (
         <Pressable

@@ -23,7 +23,7 @@ export function NoResults({ title, description, icon, image }: NoResultsProps) {
       ) : (
         icon && <VectorIcon {...icon} size={44} style={styles.icon} />
       )}
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text role="heading" aria-level={2} style={styles.title}>
         {title}
       </Text>
       {description && <Text style={styles.description}>{description}</Text>}

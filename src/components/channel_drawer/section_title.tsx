@@ -22,7 +22,7 @@ export function SectionTitle({ row: { title, isFirst, isEmpty, add }, onAdd }: S
     <View>
       {!isFirst && <View style={styles.divider} />}
       <View style={styles.row}>
-        <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+        <Text role="heading" aria-level={2} numberOfLines={1} style={styles.title}>
           {formatMessage(title).toLocaleUpperCase(locale)}
         </Text>
         {add && (

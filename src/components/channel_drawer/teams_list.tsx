@@ -57,7 +57,8 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
         <LocalizedText
           id="mobile.drawer.teamsTitle"
           defaultMessage="Teams"
-          accessibilityRole="header"
+          role="heading"
+          aria-level={2}
           style={styles.title}
         />
         {hasOtherJoinableTeams && (

@@ -88,7 +88,7 @@ export function CustomList<Item extends ListItem>(props: CustomListProps<Item>) 
   const renderRow = ({ item: row }: { item: Row<Item> }) => {
     if ("title" in row) {
       return (
-        <Text accessibilityRole="header" style={styles.title}>
+        <Text role="heading" aria-level={2} style={styles.title}>
           {row.title}
         </Text>
       );

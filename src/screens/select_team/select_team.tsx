@@ -119,7 +119,8 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: SelectTeamP
         <LocalizedText
           id="mobile.select_team.join_open"
           defaultMessage="Open teams you can join"
-          accessibilityRole="header"
+          role="heading"
+          aria-level={2}
           style={styles.title}
         />
         <View style={styles.rule} />
