@@ -59,7 +59,9 @@ function offerOlderPosts(state: StoreState, channelId: string, isOffered: boolea
 /** From when on posts may be missing. */
 function getLoadedUntil(state: StoreState, channelId: string, postIds: string[]): number {
   const lastLoad = state.views.channel.lastGetPosts[channelId];
-  if (lastLoad && lastLoad < state.websocket.lastConnectAt) return lastLoad;
+  const { connected, lastConnectAt } = state.websocket;
+  // Only the live connection brings every post as it is written.
+  if (lastLoad && (!connected || lastLoad < lastConnectAt)) return lastLoad;
   const posts = getAllPosts(state);
   // What was made here carries the time of this device, which says nothing about what the server has.
   return getLastCreateAt(

@@ -1,21 +1,14 @@
-import { callServer } from "@/actions/conventions";
+import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { askForPost, askForPosts } from "@/actions/late_answers";
+import { fitNewestPage } from "@/actions/newest_page";
 import { getProfilesAndStatusesForPosts } from "@/actions/post_needs";
-import { postDeleted, receivedNewPost, receivedPost, receivedPosts } from "@/actions/post_records";
+import { receivedPost, receivedPosts } from "@/actions/post_records";
 import { Vadivi4 } from "@/client/vadivi4";
-import {
-  getAllPosts,
-  getPostIdsInChannel,
-  getPost as getStoredPost,
-  isPostIdSending,
-} from "@/selectors/posts";
+import { getAllPosts } from "@/selectors/posts";
 import { PostTypes } from "@/state/action_types/posts";
-import { batchActions } from "@/state/batch_actions";
 import { Posts } from "@/state/constants/posts";
-import { findKeys } from "@/state/large_record";
-import type { ActionRecord, Dispatch, GetState, Operation } from "@/state/types/actions";
-import type { PostList, PostRecord } from "@/state/types/posts";
-import { comparePosts, isPostEphemeral, isPostPendingOrFailed } from "@/utils/post_utils";
+import type { ActionRecord, Dispatch, GetState } from "@/state/types/actions";
+import type { PostList } from "@/state/types/posts";
 
 const { POST_CHUNK_SIZE } = Posts;
 
@@ -47,80 +40,60 @@ export const getPostThread = (rootId: string) =>
     records: (data) => [receivedPosts(data), { type: PostTypes.RECEIVED_POSTS_IN_THREAD, data, rootId }],
   });
 
+let questions = 0;
+const answeredQuestions = new Map<string, number>();
+
 /**
- * While a channel's newest page was on its way, posts may have arrived or been written. They are held, but have
- * no place in a channel that was not loaded before.
+ * Of two answers about the newest posts, the older may come last and bring back what has been deleted in between.
+ * Only another question helps then.
  */
-function placeNewerPosts(channelId: string, page: PostList): Operation {
-  return (dispatch, getState) => {
-    const state = getState();
-    const posts = getAllPosts(state);
-    const placed = new Set(getPostIdsInChannel(state, channelId));
-    const newest = posts[page.order[0] ?? ""]?.create_at ?? 0;
-    const isNewer = (post: PostRecord) =>
-      isPostPendingOrFailed(post) ? post.failed || isPostIdSending(state, post.id) : post.create_at > newest;
-    const missing = findKeys(posts, (post) => post.channel_id === channelId && !placed.has(post.id))
-      .flatMap((id) => posts[id] ?? [])
-      .filter(isNewer)
-      .sort(comparePosts)
-      .reverse();
-    if (missing.length > 0) {
-      // With its pending id, a post would count as one that is being sent.
-      dispatch(batchActions(missing.map((post) => receivedNewPost({ ...post, pending_post_id: "" }))));
-    }
+function loadNewest(channelId: string, load: AsyncOperation<PostList>): AsyncOperation<PostList> {
+  return async (dispatch) => {
+    questions += 1;
+    const question = questions;
+    const result = await dispatch(load);
+    if (!result.data) return result;
+    if (question < (answeredQuestions.get(channelId) ?? 0)) return dispatch(getPosts(channelId));
+    answeredQuestions.set(channelId, question);
+    return result;
   };
 }
 
-/**
- * What was held before the newest page was asked for, and is not on it although it belongs there, has been deleted
- * while nobody listened.
- */
-function dropDeletedPosts(
+export function getPosts(
   channelId: string,
-  { order, posts }: PostList,
-  perPage: number,
-  heldBefore: Readonly<Record<string, PostRecord>>,
-): Operation {
-  return (dispatch, getState) => {
-    const isWhole = order.length < perPage;
-    const oldest = isWhole ? 0 : (posts[order.at(-1) ?? ""]?.create_at ?? 0);
-    const isGone = (post: PostRecord) =>
-      post.channel_id === channelId &&
-      post.create_at > oldest &&
-      !posts[post.id] &&
-      !isPostPendingOrFailed(post) &&
-      !isPostEphemeral(post);
-    const gone = findKeys(heldBefore, isGone).flatMap((id) => getStoredPost(getState(), id) ?? []);
-    if (gone.length > 0) dispatch(batchActions(gone.map(postDeleted)));
-  };
-}
-
-export function getPosts(channelId: string, page = 0, perPage: number = POST_CHUNK_SIZE) {
+  page = 0,
+  perPage: number = POST_CHUNK_SIZE,
+): AsyncOperation<PostList> {
   const recent = page === 0;
   const load = loadPosts(
     () => Vadivi4.getPosts(channelId, page, perPage),
     (data) => ({ type: PostTypes.RECEIVED_POSTS_IN_CHANNEL, channelId, data, recent }),
   );
-  return async (dispatch: Dispatch, getState: GetState) => {
+  if (!recent) return load;
+  return loadNewest(channelId, async (dispatch, getState) => {
     const heldBefore = getAllPosts(getState());
     const result = await dispatch(load);
-    if (result.data && recent) {
-      dispatch(dropDeletedPosts(channelId, result.data, perPage, heldBefore));
-      dispatch(placeNewerPosts(channelId, result.data));
+    if (result.data) {
+      dispatch(
+        fitNewestPage(channelId, result.data, { isWhole: result.data.order.length < perPage, heldBefore }),
+      );
     }
     return result;
-  };
+  });
 }
 
 export const getPostsSince = (channelId: string, since: number) =>
-  callServer({
-    call: ask(() => Vadivi4.getPostsSince(channelId, since)),
-    records: (data) => [
-      receivedPosts(data),
-      { type: PostTypes.RECEIVED_POSTS_SINCE, channelId, data },
-      { type: PostTypes.GET_POSTS_SINCE_SUCCESS },
-    ],
-  });
+  loadNewest(
+    channelId,
+    callServer({
+      call: ask(() => Vadivi4.getPostsSince(channelId, since)),
+      records: (data) => [
+        receivedPosts(data),
+        { type: PostTypes.RECEIVED_POSTS_SINCE, channelId, data },
+        { type: PostTypes.GET_POSTS_SINCE_SUCCESS },
+      ],
+    }),
+  );
 
 export const getPostsBefore = (
   channelId: string,

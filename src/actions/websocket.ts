@@ -96,7 +96,7 @@ export function userTyping(channelId: string, parentId: string): AsyncOperation 
   };
 }
 
-/** Posts that came before the connection, or while there was none. */
+/** Posts that came while nobody listened. */
 function reloadCurrentPosts(): Operation {
   return (dispatch, getState) => {
     const channelId = getCurrentChannelId(getState());
@@ -107,6 +107,7 @@ function reloadCurrentPosts(): Operation {
 export function doFirstConnect(time: number): Operation {
   return (dispatch, getState) => {
     if (getState().websocket.lastDisconnectAt > 0) dispatch(checkForModifiedUsers());
+    // The channel was loaded before the connection stood.
     dispatch(reloadCurrentPosts());
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
   };
