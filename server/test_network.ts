@@ -1,0 +1,143 @@
+import { EventEmitter } from "node:events";
+import type { WebSocketConnection, WebSocketConnector } from "@/platform/web_socket";
+import { answerApi } from "./api";
+import type { ChatServer } from "./chat_server";
+import type { Random } from "./random";
+import { type Reply, RequestBody } from "./request";
+import { describeError } from "./start";
+
+/** What can become of a request: each as likely as it stands here. */
+const FATES = [
+  "answered",
+  "answered",
+  "answered",
+  "answered",
+  "answered",
+  "answered late",
+  "answered late",
+  "lost",
+  "refused",
+  "done but not answered",
+  "done twice",
+  "never answered",
+] as const;
+
+const SHORT_MS = 100;
+const SLOW_MS = 1000;
+const LONG_MS = 8000;
+
+/** Between apps and a server in one process, on the clock of the test: everything takes its time, or fails. */
+export function createTestNetwork(
+  server: ChatServer,
+  random: Random,
+  /** Is told of each request when its fate is sealed. */
+  trace: (text: string) => void = () => {},
+) {
+  const links = new Set<Link>();
+  let isTroubled = false;
+
+  const pickDelay = (longest: number) => Math.ceil(random() * longest);
+
+  /** Ends early when whoever waits gives up. */
+  function wait(milliseconds: number, signal?: AbortSignal | null): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const giveUp = () => reject(new DOMException("Aborted", "AbortError"));
+      if (signal?.aborted) giveUp();
+      signal?.addEventListener("abort", giveUp, { once: true });
+      setTimeout(resolve, milliseconds);
+    });
+  }
+
+  async function answer(url: string, { method, headers, body }: RequestInit): Promise<Reply> {
+    const request = { method, headers: Object.fromEntries(new Headers(headers)) };
+    const content = new RequestBody(Buffer.from(typeof body === "string" ? body : ""), "");
+    return answerApi(server, request, new URL(url), content).catch(describeError);
+  }
+
+  async function fetch(url: string, init: RequestInit = {}): Promise<Response> {
+    const fate = isTroubled ? FATES[Math.floor(random() * FATES.length)] : "answered";
+    trace(`${init.method ?? "GET"} ${url} ${init.body ?? ""} will be ${fate}`);
+    await wait(pickDelay(SHORT_MS), init.signal);
+    if (fate === "lost") throw new TypeError("Failed to fetch");
+    if (fate === "refused") return Response.json({ message: "Too busy", status_code: 503 }, { status: 503 });
+    if (fate === "done twice") await answer(url, init);
+    const { body, status } = await answer(url, init);
+    const text = JSON.stringify(body);
+    if (fate === "never answered") await wait(2 ** 30, init.signal);
+    await wait(pickDelay(fate === "answered late" ? LONG_MS : SHORT_MS), init.signal);
+    if (fate === "done but not answered") throw new TypeError("Failed to fetch");
+    return new Response(text, { status, headers: { "X-Version-Id": server.version } });
+  }
+
+  /** Both ends of a socket. What is on its way when it breaks is lost. */
+  class Link implements WebSocketConnection {
+    static readonly OPEN = 1;
+    static readonly CLOSED = 3;
+
+    readyState = 0;
+    onopen: (() => void) | null = null;
+    onclose: (() => void) | null = null;
+    onerror: (() => void) | null = null;
+    onmessage: WebSocketConnection["onmessage"] = null;
+
+    readonly #serverEnd = new EventEmitter();
+    #isWhole = true;
+    #arrival = 0;
+
+    constructor() {
+      links.add(this);
+      this.#deliver(() => {
+        this.readyState = Link.OPEN;
+        server.sockets.accept({
+          on: (event: string, listener: (...values: never[]) => void) =>
+            this.#serverEnd.on(event, listener as () => void),
+          send: (data) => this.#deliver(() => this.onmessage?.(new MessageEvent("message", { data }))),
+          close: () => this.break(),
+          terminate: () => this.break(),
+        });
+        this.onopen?.();
+      });
+    }
+
+    send(text: string): void {
+      this.#deliver(() => this.#serverEnd.emit("message", text));
+    }
+
+    close(): void {
+      this.readyState = Link.CLOSED;
+      this.break();
+    }
+
+    /** The app may go on for a while without noticing. */
+    break(unnoticedMs = 0): void {
+      if (!this.#isWhole) return;
+      this.#isWhole = false;
+      links.delete(this);
+      this.#serverEnd.emit("close");
+      setTimeout(() => {
+        this.readyState = Link.CLOSED;
+        this.onclose?.();
+      }, unnoticedMs);
+    }
+
+    /** One after the other, however long each takes. */
+    #deliver(arrive: () => void): void {
+      const now = Date.now();
+      this.#arrival = Math.max(this.#arrival, now + pickDelay(isTroubled ? SLOW_MS : SHORT_MS));
+      setTimeout(() => this.#isWhole && arrive(), this.#arrival - now);
+    }
+  }
+
+  const WebSocket: WebSocketConnector = Link;
+  return {
+    fetch,
+    WebSocket,
+    /** With trouble, requests fail in all the ways there are. */
+    setTroubled(next: boolean) {
+      isTroubled = next;
+    },
+    cutSockets() {
+      for (const link of [...links]) link.break(random() < 0.5 ? 0 : pickDelay(LONG_MS));
+    },
+  };
+}
