@@ -6,6 +6,8 @@ import { getProfilesInTeam, searchProfiles } from "@/actions/users";
 import type { SelectChannel } from "@/components/channel_drawer/channel_item";
 import { DrawerList } from "@/components/channel_drawer/drawer_list";
 import { getSearchRows } from "@/components/channel_drawer/drawer_rows";
+import { LocalizedText } from "@/components/localized_text";
+import { useTheme } from "@/components/use_theme";
 import { getCurrentChannelId, getCurrentTeamId, getUsers } from "@/selectors/common";
 import {
   filterSections,
@@ -18,27 +20,36 @@ import type { Dispatch } from "@/state/types/actions";
 import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
 import { isGroupChannel } from "@/utils/channel_utils";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface FilteredChannelListProps {
   term: string;
   onSelectChannel: SelectChannel;
 }
 
-/** Asks the server for people and channels once the typing pauses. Returns the channels. */
-function useServerSearch(term: string): readonly ChannelRecord[] {
+interface Answer {
+  /** What was searched; undefined until there is an answer. */
+  term?: string;
+  channels: readonly ChannelRecord[];
+}
+
+/** Asks the server for people and channels once the typing pauses. The people go to the state. */
+function useServerSearch(term: string): Answer {
   const dispatch = useDispatch<Dispatch>();
   const teamId = useSelector(getCurrentTeamId);
-  const [found, setFound] = useState<readonly ChannelRecord[]>([]);
+  const [answer, setAnswer] = useState<Answer>({ channels: [] });
   useEffect(() => {
     if (!term) {
       return;
     }
     let isWanted = true;
     const timer = setTimeout(async () => {
-      void dispatch(searchProfiles(term));
-      const { data } = await dispatch(searchChannelsTemp(teamId, term));
-      if (isWanted && data) {
-        setFound(data);
+      const [{ data }] = await Promise.all([
+        dispatch(searchChannelsTemp(teamId, term)),
+        dispatch(searchProfiles(term)),
+      ]);
+      if (isWanted) {
+        setAnswer(({ channels }) => ({ term, channels: data ?? channels }));
       }
     }, General.SEARCH_TIMEOUT_MILLISECONDS);
     return () => {
@@ -46,7 +57,7 @@ function useServerSearch(term: string): readonly ChannelRecord[] {
       clearTimeout(timer);
     };
   }, [term, teamId, dispatch]);
-  return found;
+  return answer;
 }
 
 /** Made anew when there is somebody or something new to find, but not with every post that arrives. */
@@ -61,8 +72,9 @@ function useSections(term: string, found: readonly ChannelRecord[]): readonly Se
 /** Everything that the user can jump to and that matches the term. */
 export function FilteredChannelList({ term, onSelectChannel }: FilteredChannelListProps) {
   const dispatch = useDispatch<Dispatch>();
-  const found = useServerSearch(term);
-  const sections = useSections(term, found);
+  const styles = getStyles(useTheme());
+  const answer = useServerSearch(term);
+  const sections = useSections(term, answer.channels);
   const currentChannelId = useSelector(getCurrentChannelId);
   const teamId = useSelector(getCurrentTeamId);
   const needsTeamMembers = useSelector(restrictsDirectMessages);
@@ -78,11 +90,14 @@ export function FilteredChannelList({ term, onSelectChannel }: FilteredChannelLi
     }
     onSelectChannel(channel, ...rest);
   };
-  return (
-    <DrawerList
-      rows={getSearchRows(filterSections(sections, term, currentChannelId))}
-      onSelectChannel={select}
-      dismissesKeyboard
-    />
+  const rows = getSearchRows(filterSections(sections, term, currentChannelId));
+  return rows.length === 0 && answer.term === term ? (
+    <LocalizedText id="mobile.custom_list.no_results" defaultMessage="No Results" style={styles.nothing} />
+  ) : (
+    <DrawerList rows={rows} onSelectChannel={select} dismissesKeyboard />
   );
 }
+
+const getStyles = makeStyleSheetFromTheme(({ sidebarText }) => ({
+  nothing: { marginTop: 24, textAlign: "center", fontSize: 15, color: changeOpacity(sidebarText, 0.5) },
+}));
