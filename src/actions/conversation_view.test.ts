@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-import { makeDirectChannel, makeGroupChannel } from "@/actions/conversation_view";
+import { makeDirectChannel, makeGroupChannel, makeOutsideChannel } from "@/actions/conversation_view";
 import { startTestTeam } from "@/actions/test_team";
 import { getCurrentChannelId } from "@/selectors/common";
 
@@ -18,6 +18,12 @@ test.each([
   expect((await session.run(makeDirectChannel(userId))).id).toBe(id);
   expect(getCurrentId()).toBe(id);
   expect(await session.server.requests({ path: "/channels/direct" })).toHaveLength(created);
+});
+
+test("the conversation with somebody from outside is found again", async () => {
+  const { userId } = await session.meet("pilarquintal");
+  expect((await session.run(makeOutsideChannel(userId))).type).toBe("E");
+  expect(await session.server.requests({ path: "/channels/external" })).toHaveLength(0);
 });
 
 test("a group opens unless the server refuses it", async () => {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 
 import { toggleDMChannel, toggleGMChannel } from "@/actions/conversation_visibility";
-import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/sidebar_people";
+import { loadOutsidePeople, loadProfilesAndTeamMembersForDMSidebar } from "@/actions/sidebar_people";
 import { startTestTeam } from "@/actions/test_team";
 import { getVisibleGroupIds, getVisibleTeammate } from "@/selectors/preferences";
 import type { ChannelType } from "@/state/types/channels";
@@ -34,4 +34,16 @@ test("closed conversations are shown again when they have news, with their peopl
     expect(users.profilesInChannel[direct.id]).toContain(otherId);
     expect(users.profilesInChannel[group.id]?.size).toBeGreaterThan(2);
   });
+});
+
+test("only outside people have rules to be asked for", async () => {
+  const { currentUserId } = session.entities.users;
+  const conversations = Object.values(session.entities.channels.channels).filter(({ type }) => type !== "O");
+  const outside = conversations.filter(({ type }) => type === "E");
+  session.store.dispatch(loadOutsidePeople(conversations.map(({ id }) => id)));
+  const outsideIds = outside.map(({ name }) => getUserIdFromChannelName(currentUserId, name));
+  expect(outsideIds.length).toBeGreaterThan(0);
+  await vi.waitFor(() =>
+    expect(Object.keys(session.entities.chataccessrules).sort()).toEqual(outsideIds.sort()),
+  );
 });
