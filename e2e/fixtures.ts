@@ -29,11 +29,30 @@ export const test = base.extend<{ server: DemoServer }, { workerServer: DemoServ
   baseURL: async ({ server }, use) => use(server.url),
 });
 
-/** Signs in through the screens and waits for the first channel. */
+/** All that the browser keeps for the app, but for the app itself. */
+export const readStorage = (page: Page): Promise<string> =>
+  page.evaluate(async () => {
+    const ask = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve) => {
+        request.onsuccess = () => resolve(request.result);
+      });
+    const database = await ask(indexedDB.open("velmora"));
+    const texts = [document.cookie, JSON.stringify({ ...localStorage, ...sessionStorage })];
+    for (const table of database.objectStoreNames) {
+      const store = database.transaction(table).objectStore(table);
+      const [keys, values] = await Promise.all([ask(store.getAllKeys()), ask(store.getAll())]);
+      texts.push(JSON.stringify(keys), JSON.stringify(values));
+    }
+    database.close();
+    return texts.join("\n");
+  });
+
+/** Signs in through the screens; from then on the session outlives a reload. */
 export async function signIn(page: Page, username = "maralindqvist", address = "/"): Promise<void> {
   await page.goto(address);
   await page.getByRole("textbox", { name: /Username/ }).fill(username);
   await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
   await page.getByRole("button", { name: "Sign in" }).click();
   await expect(page.getByRole("button", { name: "Sign in" })).toBeHidden();
+  await expect.poll(() => readStorage(page), { timeout: 15_000 }).toContain("server:");
 }

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, readStorage, signIn, test } from "./fixtures";
 
 const LINK = "/tidewatch/channels/harbour-log";
 
@@ -34,23 +34,6 @@ test("a link that is opened before the sign-in leads to its channel afterwards",
   await signIn(page, "maralindqvist", LINK);
   await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
 });
-
-/** All that the browser keeps for the app, but for the app itself. */
-const readStorage = (page: Page): Promise<string> =>
-  page.evaluate(async () => {
-    const ask = <T>(request: IDBRequest<T>) =>
-      new Promise<T>((resolve) => {
-        request.onsuccess = () => resolve(request.result);
-      });
-    const database = await ask(indexedDB.open("velmora"));
-    const texts = [document.cookie, JSON.stringify({ ...localStorage, ...sessionStorage })];
-    for (const table of database.objectStoreNames) {
-      const store = database.transaction(table).objectStore(table);
-      const [keys, values] = await Promise.all([ask(store.getAllKeys()), ask(store.getAll())]);
-      texts.push(JSON.stringify(keys), JSON.stringify(values));
-    }
-    return texts.join("\n");
-  });
 
 test("a logout leaves nothing of the user, and the next one sees nothing of the first", async ({ page }) => {
   await signIn(page);

@@ -4,10 +4,14 @@ const SHARED_CACHE = "velmora-shared";
 
 /** These carry a hash of their content in the name, or hardly ever change. */
 const ASSET = /^\/(_expo\/static|assets|icons)\//;
+const SCRIPT = /^\/_expo\/static\/js\//;
+
+/** The app starts from what is saved: a slow network must not hold it up. */
+const APP_WAIT_MS = 300;
 const PAGE_WAIT_MS = 3000;
 
 self.addEventListener("install", (event) => {
-  event.waitUntil(fetchPage("/").then(() => self.skipWaiting()));
+  event.waitUntil(install());
 });
 
 self.addEventListener("activate", (event) => {
@@ -22,7 +26,7 @@ self.addEventListener("fetch", (event) => {
   if (request.method !== "GET") return;
   if (ASSET.test(url.pathname)) event.respondWith(findAsset(request));
   // Every other path belongs to the server, such as its sign-in pages and its pictures.
-  else if (request.destination === "document") event.respondWith(findPage(request));
+  else if (request.destination === "document") event.respondWith(findPage(event));
 });
 
 /** The page that is installed with the app tells what it had loaded before this worker ran. */
@@ -41,6 +45,11 @@ self.addEventListener("notificationclick", (event) => {
   event.waitUntil(openNotification(event.notification.data));
 });
 
+async function install() {
+  await keepPage(await fetch("/"));
+  await self.skipWaiting();
+}
+
 async function findAsset(request) {
   const cache = await caches.open(ASSET_CACHE);
   const kept = await cache.match(request);
@@ -51,25 +60,29 @@ async function findAsset(request) {
 }
 
 /** The newest page when the server answers soon, else the last one seen. */
-async function findPage(request) {
-  const answer = new URL(request.url).pathname === "/" ? fetchPage("/") : fetch(request);
-  const soon = new Promise((resolve) => setTimeout(resolve, PAGE_WAIT_MS));
+async function findPage(event) {
+  const isApp = new URL(event.request.url).pathname === "/";
+  const answer = fetch(isApp ? "/" : event.request);
+  if (isApp) event.waitUntil(answer.then((page) => keepPage(page.clone())).catch(() => {}));
+  const soon = new Promise((resolve) => setTimeout(resolve, isApp ? APP_WAIT_MS : PAGE_WAIT_MS));
   const page = await Promise.race([answer, soon]).catch(() => undefined);
   return page ?? (await caches.match("/", { cacheName: PAGE_CACHE })) ?? answer;
 }
 
-async function fetchPage(url) {
-  const answer = await fetch(url);
-  if (!answer.ok) return answer;
-  const cache = await caches.open(PAGE_CACHE);
-  const [before, now] = await Promise.all([
-    cache.match(url).then((page) => page?.text()),
-    answer.clone().text(),
-  ]);
-  // A new build names its scripts anew and needs none of the old ones.
-  if (before && before !== now) await caches.delete(ASSET_CACHE);
-  await cache.put(url, answer.clone());
-  return answer;
+/** The scripts come first, so that a page that is kept always starts without a network. */
+async function keepPage(page) {
+  if (!page.ok) return;
+  const text = await page.clone().text();
+  const scripts = Array.from(
+    text.matchAll(/<script[^>]* src="([^"]+)"/g),
+    ([, src]) => new URL(src, location.href).href,
+  );
+  await Promise.all(scripts.map((url) => findAsset(new Request(url))));
+  const [pages, assets] = await Promise.all([caches.open(PAGE_CACHE), caches.open(ASSET_CACHE)]);
+  await pages.put("/", page);
+  for (const { url } of await assets.keys()) {
+    if (SCRIPT.test(new URL(url).pathname) && !scripts.includes(url)) await assets.delete(url);
+  }
 }
 
 /** Keeps what another app shares until the page asks for it. */

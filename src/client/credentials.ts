@@ -41,8 +41,7 @@ const isUsable = (text: string | undefined): text is string => Boolean(text) && 
 async function write({ deviceToken, userId, token, url }: Session): Promise<AppCredentials> {
   const credentials = { username: `${deviceToken}, ${userId}`, password: token };
   ownToken = token;
-  await keyValueStore.set(SERVER_URL_KEY, url);
-  await setInternetCredentials(url, credentials);
+  await Promise.all([keyValueStore.set(SERVER_URL_KEY, url), setInternetCredentials(url, credentials)]);
   return { ...credentials, server: url };
 }
 

@@ -17,12 +17,11 @@ interface Sealed {
   data: ArrayBuffer;
 }
 
-async function findKey(): Promise<CryptoKey> {
-  const candidate = await crypto.subtle.generateKey({ name: "AES-GCM", length: 256 }, false, [
-    "encrypt",
-    "decrypt",
-  ]);
+async function createKey(): Promise<CryptoKey> {
+  const usages = ["encrypt", "decrypt"] as const;
+  const candidate = await crypto.subtle.generateKey({ name: "AES-GCM", length: 256 }, false, usages);
   return inTransaction("secrets", "readwrite", async (secrets) => {
+    // Another page may have been quicker.
     const stored: CryptoKey | undefined = await settle(secrets.get(KEY_NAME));
     if (stored) return stored;
     await settle(secrets.put(candidate, KEY_NAME));
@@ -30,26 +29,32 @@ async function findKey(): Promise<CryptoKey> {
   });
 }
 
+/** In one step, since the app's start waits for it. */
+function find(name: string): Promise<[CryptoKey | undefined, Sealed | undefined]> {
+  return inTransaction("secrets", "readonly", (secrets) =>
+    Promise.all([settle(secrets.get(KEY_NAME)), settle(secrets.get(name))]),
+  );
+}
+
 async function write(name: string, credentials: StoredCredentials): Promise<void> {
   if (!canEncrypt()) {
     kept.set(name, credentials);
     return;
   }
+  const [key = await createKey()] = await find(name);
   const iv = crypto.getRandomValues(new Uint8Array(12));
   const text = new TextEncoder().encode(JSON.stringify(credentials));
-  const data = await crypto.subtle.encrypt({ name: "AES-GCM", iv }, await findKey(), text);
+  const data = await crypto.subtle.encrypt({ name: "AES-GCM", iv }, key, text);
   const sealed: Sealed = { iv, data };
   await inTransaction("secrets", "readwrite", (secrets) => settle(secrets.put(sealed, name)));
 }
 
 async function read(name: string): Promise<StoredCredentials | undefined> {
   if (!canEncrypt()) return kept.get(name);
-  const sealed: Sealed | undefined = await inTransaction("secrets", "readonly", (secrets) =>
-    settle(secrets.get(name)),
-  );
-  if (!sealed) return undefined;
+  const [key, sealed] = await find(name);
+  if (!key || !sealed) return undefined;
   const { iv, data } = sealed;
-  const text = await crypto.subtle.decrypt({ name: "AES-GCM", iv }, await findKey(), data);
+  const text = await crypto.subtle.decrypt({ name: "AES-GCM", iv }, key, data);
   return JSON.parse(new TextDecoder().decode(text));
 }
 

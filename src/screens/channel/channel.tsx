@@ -11,6 +11,7 @@ import { ThemedScreenContainer } from "@/components/screen_container/themed_scre
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useTheme } from "@/components/use_theme";
 import { clearChannelNotifications } from "@/platform/channel_notifications";
+import { afterInteractions } from "@/platform/interactions";
 import { EmptyChannelNavBar } from "@/screens/channel/nav_bar/empty_channel_nav_bar";
 import { OpenChannel } from "@/screens/channel/open_channel";
 import { useChannelSwitch } from "@/screens/channel/use_channel_switch";
@@ -56,7 +57,8 @@ export function Channel({ disableTermsModal = false, skipMetrics = false }: Chan
   // The drawers come with the first channel, and build their lists once the channel is on screen.
   useEffect(() => {
     if (hasChannel) {
-      AppEventEmitter.emit("renderDrawer");
+      // The posts come first, and what moves is not to stutter.
+      afterInteractions(() => AppEventEmitter.emit("renderDrawer"));
     }
   }, [hasChannel]);
 
