@@ -4,6 +4,16 @@ import { expect, signIn, test } from "./fixtures";
 const menu = (page: Page) => page.getByRole("button", { name: /^My Channels/ });
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
 const row = (page: Page, name: string | RegExp) => page.getByRole("navigation").getByRole("button", { name });
+
+async function openDrawer(page: Page) {
+  const drawer = page.getByRole("navigation");
+  await expect(async () => {
+    // A tap that follows another one too soon counts as the same.
+    if (!(await drawer.isVisible())) await menu(page).click({ timeout: 1000 });
+    await expect(drawer).toBeVisible({ timeout: 500 });
+  }).toPass();
+}
+
 const openChannel = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
 test("news elsewhere shows at once, and is gone once it is read", async ({ page, server }) => {
@@ -13,27 +23,27 @@ test("news elsewhere shows at once, and is gone once it is read", async ({ page,
 
   await server.controls.postAs("ottowexler", "provisions", "@maralindqvist, is there any rope left?");
   await expect(menu(page)).toHaveAccessibleName("My Channels (9)");
-  await menu(page).click();
+  await openDrawer(page);
   await row(page, "Provisions 1").click();
   await expect(openChannel(page, "Provisions")).toBeVisible();
   await expect(page.getByText("is there any rope left?")).toBeVisible();
   await expect(menu(page)).toHaveAccessibleName("My Channels (8)");
 
-  await menu(page).click();
+  await openDrawer(page);
   await expect(row(page, /^Provisions$/)).toHaveAttribute("aria-current", "page");
 });
 
 test("a search finds people and channels that the user has nothing to do with yet", async ({ page }) => {
   await signIn(page);
   const find = async (term: string) => {
-    await menu(page).click();
+    await openDrawer(page);
     await page.getByRole("textbox", { name: "Jump to..." }).fill(term);
   };
   await find("OTTO WEX");
   await row(page, "Otto Wexler").click();
   await expect(openChannel(page, "Otto Wexler")).toBeVisible();
 
-  await menu(page).click();
+  await openDrawer(page);
   await row(page, /^Accounts/).click();
   await row(page, "Tidewatch").click();
   await expect(openChannel(page, "General")).toBeVisible();
@@ -41,7 +51,7 @@ test("a search finds people and channels that the user has nothing to do with ye
   await expect(page.getByRole("heading", { name: "NOT A MEMBER" })).toBeVisible();
   await row(page, "Data Questions").click();
   await expect(openChannel(page, "Data Questions")).toBeVisible();
-  await menu(page).click();
+  await openDrawer(page);
   await expect(page.getByRole("textbox", { name: "Jump to..." })).toHaveValue("");
   await expect(row(page, "Data Questions")).toBeVisible();
 });
@@ -55,7 +65,7 @@ test("a channel that can't be joined leaves the user where they are, and says so
     { method: "POST", path: "/channels/direct" },
     { message: "Otto is at sea." },
   );
-  await menu(page).click();
+  await openDrawer(page);
   await page.getByRole("textbox", { name: "Jump to..." }).fill("otto");
   await row(page, "Otto Wexler").click();
   await expect(page.getByText("Otto is at sea.")).toBeVisible();

@@ -149,7 +149,9 @@ export function DrawerLayout({
             duration={duration}
           >
             <InertView isInert={isClosed && !restsOpen} style={styles.content}>
-              <RestingState isResting={isClosed && !restsOpen}>{renderNavigationView(drawerWidth)}</RestingState>
+              <RestingState isResting={isClosed && !restsOpen}>
+                {renderNavigationView(drawerWidth)}
+              </RestingState>
             </InertView>
           </MotionView>
         </>
