@@ -1,9 +1,12 @@
 import type { ComponentType } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Loading } from "@/components/loading";
 import type { ScreenName } from "@/components/navigator/screen_names";
+import { useScreen } from "@/components/navigator/use_screen";
 import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { withAppEvents } from "@/shell/screen_root";
+import { changeOpacity } from "@/utils/theme_helpers";
 
 /**
  * The screens by name. A module is read when its screen is first opened, so that the app starts with what it shows.
@@ -29,11 +32,22 @@ const screens: Partial<Record<ScreenName, () => ComponentType<object>>> = {
   Thread: () => require("@/screens/thread/thread").Thread,
 };
 
+/** Has its own way back, since some screens hide the bar. */
 function Unavailable() {
-  const { centerChannelColor } = useTheme();
+  const { centerChannelBg, centerChannelColor, linkColor } = useTheme();
+  const screen = useScreen();
   return (
-    <View style={styles.center}>
+    <View style={[styles.center, { backgroundColor: centerChannelBg }]}>
+      <VectorIcon
+        type="material"
+        name="hourglass-empty"
+        size={56}
+        style={{ color: changeOpacity(centerChannelColor, 0.3) }}
+      />
       <Text style={[styles.text, { color: centerChannelColor }]}>This screen isn't available yet.</Text>
+      <Pressable accessibilityRole="button" onPress={screen.pop} style={styles.back}>
+        <Text style={[styles.text, { color: linkColor }]}>Go back</Text>
+      </Pressable>
     </View>
   );
 }
@@ -51,6 +65,7 @@ export function getScreenComponent(name: ScreenName): ComponentType<object> {
 }
 
 const styles = StyleSheet.create({
-  center: { flex: 1, alignItems: "center", justifyContent: "center", padding: 24 },
-  text: { fontSize: 16, textAlign: "center", opacity: 0.6 },
+  center: { flex: 1, alignItems: "center", justifyContent: "center", gap: 12, padding: 24 },
+  text: { fontSize: 16, textAlign: "center" },
+  back: { minHeight: 44, justifyContent: "center", paddingHorizontal: 16 },
 });
