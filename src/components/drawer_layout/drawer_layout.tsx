@@ -149,9 +149,7 @@ export function DrawerLayout({
             duration={duration}
           >
             <InertView isInert={isClosed && !restsOpen} style={styles.content}>
-              <RestingState isResting={isClosed && !restsOpen}>
-                {renderNavigationView(drawerWidth)}
-              </RestingState>
+              <RestingState isResting={isClosed}>{renderNavigationView(drawerWidth)}</RestingState>
             </InertView>
           </MotionView>
         </>

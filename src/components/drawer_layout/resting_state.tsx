@@ -3,13 +3,26 @@ import { Provider, useStore } from "react-redux";
 import type { Store } from "redux";
 import type { StoreState } from "@/state/types/store";
 
-/** The same store, but while it rests nothing seems to happen there. */
+const CATCH_UP_MS = 1000;
+
+/** The same store, but while it rests its changes are heard of together, now and then. */
 function createRestingStore(store: Store<StoreState>) {
   const listeners = new Set<() => void>();
   let held: StoreState | undefined;
+  let timer: ReturnType<typeof setTimeout> | undefined;
   const tell = () => {
-    if (!held) {
-      for (const listener of [...listeners]) listener();
+    for (const listener of [...listeners]) listener();
+  };
+  const catchUp = () => {
+    timer = undefined;
+    held = held && store.getState();
+    tell();
+  };
+  const follow = () => {
+    if (held) {
+      timer ??= setTimeout(catchUp, CATCH_UP_MS);
+    } else {
+      tell();
     }
   };
   const restingStore: Store<StoreState> = {
@@ -22,7 +35,14 @@ function createRestingStore(store: Store<StoreState>) {
   };
   return {
     restingStore,
-    connect: () => store.subscribe(tell),
+    connect() {
+      const stop = store.subscribe(follow);
+      return () => {
+        stop();
+        clearTimeout(timer);
+        timer = undefined;
+      };
+    },
     rest(isResting: boolean) {
       held = isResting ? store.getState() : undefined;
       tell();
@@ -35,7 +55,10 @@ interface RestingStateProps {
   children: ReactNode;
 }
 
-/** Spares views that nobody sees the work of following the state. They catch up before they are shown again. */
+/**
+ * Spares views that nobody sees the work of following every change. They stay near enough to the state to be shown
+ * again without delay.
+ */
 export function RestingState({ isResting, children }: RestingStateProps) {
   const store = useStore<StoreState>();
   const [{ restingStore, connect, rest }] = useState(() => createRestingStore(store));
