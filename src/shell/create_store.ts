@@ -51,6 +51,24 @@ const reducer = createOfflineReducer((state, record) => {
 
 const LOGGED_OUT = "logged out";
 
+/** What happens in one go is told once, as each time all views look for what concerns them. */
+function collectNews(store: Pick<Store, "subscribe">): Store["subscribe"] {
+  const listeners = new Set<() => void>();
+  let isDue = false;
+  store.subscribe(() => {
+    if (isDue) return;
+    isDue = true;
+    queueMicrotask(() => {
+      isDue = false;
+      for (const listener of [...listeners]) listener();
+    });
+  });
+  return (listener) => {
+    listeners.add(listener);
+    return () => listeners.delete(listener);
+  };
+}
+
 export function createAppStore(facilities: StoreFacilities): AppStore {
   const { keyValueStore, becomeOnlyWriter, crashReporter } = facilities;
   const store = legacy_createStore(reducer);
@@ -112,5 +130,6 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
     persistence.start();
   }
 
-  return { ...store, dispatch, restored: restore(), whenPurged: purges.whenPurged };
+  const subscribe = collectNews(store);
+  return { ...store, dispatch, subscribe, restored: restore(), whenPurged: purges.whenPurged };
 }
