@@ -26,7 +26,11 @@ function getKeyboardFrame(): KeyboardFrame | undefined {
 
 /** Reports where the on-screen keyboard is, and nothing once it is hidden. */
 export function addKeyboardListener(listener: (frame: KeyboardFrame | undefined) => void): () => void {
-  let reported = getKeyboardFrame();
+  let reported: KeyboardFrame | undefined;
+  // Once is enough: to ask for the window's size has the page laid out.
+  if (fullHeights.size === 0) {
+    getKeyboardFrame();
+  }
   const report = () => {
     const frame = getKeyboardFrame();
     if (frame?.top !== reported?.top) {

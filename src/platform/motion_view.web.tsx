@@ -16,6 +16,12 @@ const lookOf = ({ opacity = 1, translateX = 0, translateY = 0, scale = 1 }: Pose
       : `translate(${translateX}px, ${translateY}px) scale(${scale})`,
 });
 
+/** Where an element is in the middle of a movement. Asking for it costs time. */
+function readLook(element: HTMLElement): Look {
+  const { opacity, transform } = getComputedStyle(element);
+  return { opacity, transform };
+}
+
 /** A view that moves and fades to where it is told to be. */
 export function MotionView({ pose, from = pose, duration = 200, onRest, style, ...props }: MotionViewProps) {
   const view = useRef<View>(null);
@@ -35,9 +41,7 @@ export function MotionView({ pose, from = pose, duration = 200, onRest, style, .
       return;
     }
     const time = prefersReducedMotion() ? 0 : duration;
-    const { opacity: currentOpacity, transform: currentTransform } = getComputedStyle(element);
-    const isInterrupted = motion.current?.playState === "running";
-    const current = isInterrupted ? { opacity: currentOpacity, transform: currentTransform } : start;
+    const current = motion.current?.playState === "running" ? readLook(element) : start;
     motion.current?.cancel();
     if (time > 0) {
       motion.current = element.animate([{ ...current }, { opacity, transform }], {

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { type LayoutChangeEvent, Pressable, type StyleProp, View, type ViewStyle } from "react-native";
+import { Pressable, type StyleProp, View, type ViewStyle } from "react-native";
 import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { Markdown } from "@/components/markdown/markdown";
@@ -13,6 +13,7 @@ import { mayCopy } from "@/components/show_copy_sheet";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
+import { MeasuredView } from "@/platform/measured_view";
 import { getDimensions } from "@/selectors/device";
 import { getCustomEmojisByName } from "@/selectors/emojis";
 import { getMarkdownDialect } from "@/selectors/markdown";
@@ -57,9 +58,6 @@ function reportWaits(): void {
 
 const isCombined = (post: PostRecord): post is CombinedUserActivityPost => "user_activity_posts" in post;
 
-/** To measure a message costs more than to draw it, and most are too short to need it. */
-const mayBeTall = (message: string): boolean => message.length > 120 || message.split("\n", 9).length > 8;
-
 /** A post that is taller than most of the window is cut off in a list. */
 const getMostHeight = (state: StoreState) => Math.round(0.6 * getDimensions(state).deviceHeight + 60);
 
@@ -100,8 +98,8 @@ export function PostBody(props: PostBodyProps) {
   const { message } = post;
   const isCut = !showLongPost && isOverlong(message, dialect);
   const { isEmojiOnly, shouldRenderJumboEmoji } = hasEmojisOnly(message, customEmojis);
-  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
-    setIsTall(!showLongPost && nativeEvent.layout.height >= mostHeight);
+  const measure = (height: number) => {
+    setIsTall(!showLongPost && height >= mostHeight);
     if (isLastPost) {
       reportWaits();
     }
@@ -124,8 +122,8 @@ export function PostBody(props: PostBodyProps) {
     }
     return (
       message !== "" && (
-        <View
-          onLayout={isLastPost || mayBeTall(message) ? measure : undefined}
+        <MeasuredView
+          onHeight={measure}
           style={[isReplyPost && styles.reply, (isPending || isFailed) && styles.pending]}
         >
           <Markdown
@@ -139,7 +137,7 @@ export function PostBody(props: PostBodyProps) {
             onPermalinkPress={props.onPermalinkPress}
             onPostPress={props.onPress}
           />
-        </View>
+        </MeasuredView>
       )
     );
   };
