@@ -27,6 +27,8 @@ export const GENERATED_USER = "personone";
 const DAY_MS = 24 * 60 * 60 * 1000;
 const MEMBERS_PER_CHANNEL = 12;
 const UNREAD_SHARE = 0.1;
+/** Every so manieth post is in the first channel, which makes that one long. */
+const GENERAL_EVERY = 25;
 /** Of the channels, so many are conversations between two people. */
 const DIRECT_SHARE = 0.05;
 
@@ -100,7 +102,8 @@ export function seedGenerated(store: Store, size: SeedSize): void {
         readChannel(store, id, first, time);
       }
     }
-    const { id, members } = channels[pick(channels.length)] ?? { id: "", members: [] };
+    const place = count % GENERAL_EVERY === 0 ? 0 : pick(channels.length);
+    const { id, members } = channels[place] ?? { id: "", members: [] };
     const message = Array.from({ length: 4 + pick(24) }, () => WORDS[pick(WORDS.length)]).join(" ");
     writePost(
       store,
