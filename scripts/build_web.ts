@@ -1,14 +1,12 @@
 import { execFileSync } from "node:child_process";
 import { createHash } from "node:crypto";
 import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { basename, join } from "node:path";
 import { pathToFileURL } from "node:url";
 
 export const WEB_ROOT = "dist";
 
-const SOURCES = [
-  "src",
-  "assets",
+const TOOLKIT = [
   "public",
   "index.ts",
   "app.json",
@@ -16,6 +14,7 @@ const SOURCES = [
   "metro.config.cjs",
   "package-lock.json",
 ];
+const SOURCES = ["src", "assets", ...TOOLKIT];
 
 /** An app of its own, made of samples, in which the browser tests try the screen layer. */
 const HARNESS = { root: "dist-harness", folder: "e2e/harness", entry: "e2e/harness/entry.tsx" };
@@ -58,6 +57,13 @@ function build(root: string, sources: string[], settings: Record<string, string>
 
 /** Builds the web app into `dist`, unless what lies there was built from the same sources. */
 export const buildWeb = (): void => build(WEB_ROOT, SOURCES, {});
+
+/** Builds a page from one file that uses the toolkit alone, to measure the app against. Returns its folder. */
+export function buildBarePage(entry: string): string {
+  const root = join("dist-bare", basename(entry, ".tsx"));
+  build(root, [...TOOLKIT, entry], { APP_ENTRY: entry });
+  return root;
+}
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
   buildWeb();
