@@ -11,7 +11,7 @@ import { useAppEvent } from "@/components/use_app_event";
 import { scrollAreaProps } from "@/platform/scroll_area";
 import { makePreparePostIdsForPostList } from "@/selectors/post_list";
 import type { StoreState } from "@/state/types/store";
-import { START_OF_NEW_MESSAGES } from "@/utils/post_list_items";
+import { isDateLine, isStartOfNewMessages, START_OF_NEW_MESSAGES } from "@/utils/post_list_items";
 
 interface PostListProps extends Omit<SharedPostProps, "onPress"> {
   /** Newest first. */
@@ -47,6 +47,8 @@ export function PostList({
   return <RowList key={`${channelId}-${hasEntries}`} {...props} rows={getPostListRows(entries)} />;
 }
 
+const isLine = ({ id }: PostListRow): boolean => isDateLine(id) || isStartOfNewMessages(id);
+
 interface RowListProps
   extends Omit<PostListProps, "postIds" | "channelId" | "indicateNewMessages" | "lastViewedAt"> {
   rows: PostListRow[];
@@ -64,9 +66,12 @@ function RowList({
 }: RowListProps) {
   const openPermalink = usePermalink();
   const list = useRef<LegendListRef>(null);
-  const follow = useLoadAhead(list, rows.length, onLoadMoreUp);
+  /** Whether the reader has scrolled, and so chosen a place of their own. */
+  const hasMoved = useRef(false);
+  const follow = useLoadAhead(list, hasMoved, rows.length, onLoadMoreUp);
   const openingIndex = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
-  const stayInPlace = useOpeningPlace(list, openingIndex);
+  const [openedAt] = useState(openingIndex);
+  useLateOpeningPlace(list, hasMoved, openingIndex);
   useAppEvent("scroll-to-bottom", () => setTimeout(() => scrollToNewest(list), SENDING_MS));
 
   const content = (
@@ -84,19 +89,24 @@ function RowList({
       )}
       keyExtractor={(row) => row.id}
       itemsAreEqual={isSameRow}
+      getItemType={(row) => (isLine(row) ? "line" : "post")}
+      estimatedItemSize={70}
       extraData={highlightPostId}
       ListHeaderComponent={<View>{beginning}</View>}
       alignItemsAtEnd
       maintainScrollAtEnd={{ on: { dataAppend: true, itemLayout: true, layout: true } }}
-      maintainVisibleContentPosition
-      {...(openingIndex > 0
-        ? { initialScrollIndex: { index: openingIndex, viewPosition: 0 } }
-        : { initialScrollAtEnd: true })}
-      onUserScroll={stayInPlace}
+      // The lines between posts move up when older posts come in; what stays in its place is a post.
+      maintainVisibleContentPosition={{ data: true, shouldRestorePosition: (row) => !isLine(row) }}
+      initialScrollAtEnd={openedAt <= 0}
+      initialScrollIndex={openedAt > 0 ? { index: openedAt, viewPosition: 0 } : undefined}
       onScroll={({ nativeEvent }) => follow(nativeEvent)}
-      style={{ flex: 1 }}
       contentContainerStyle={{ minHeight: "100%", paddingBottom: 8 }}
-      {...scrollAreaProps("Messages", () => scrollToNewest(list))}
+      {...scrollAreaProps("Messages", {
+        onMove: () => {
+          hasMoved.current = true;
+        },
+        onEndKey: () => scrollToNewest(list),
+      })}
     />
   );
   return onRefresh ? (
@@ -116,20 +126,17 @@ function RowList({
 type ListRef = RefObject<LegendListRef | null>;
 
 /**
- * The first new message may come after the list, with what has been written since the channel was last loaded. The
- * list goes there unless the reader has moved, which the returned function has to hear of.
+ * The first new message may come after the list, with what has been written since the channel was last loaded. Then
+ * the list goes there.
  */
-function useOpeningPlace(list: ListRef, openingIndex: number): () => void {
+function useLateOpeningPlace(list: ListRef, hasMoved: RefObject<boolean>, openingIndex: number): void {
   const isPlaced = useRef(openingIndex > 0);
   useEffect(() => {
-    if (openingIndex > 0 && !isPlaced.current) {
-      isPlaced.current = true;
+    if (openingIndex > 0 && !isPlaced.current && !hasMoved.current) {
       void list.current?.scrollToIndex({ index: openingIndex, viewPosition: 0, animated: false });
     }
+    isPlaced.current ||= openingIndex > 0;
   }, [openingIndex]);
-  return () => {
-    isPlaced.current = true;
-  };
 }
 
 /** Gives a sent message time to take its place. */

@@ -15,27 +15,35 @@ interface ScrollMetrics {
  */
 export function useLoadAhead(
   list: RefObject<LegendListRef | null>,
+  hasMoved: RefObject<boolean>,
   rowCount: number,
   onLoadMoreUp: (() => void) | undefined,
 ): (metrics: ScrollMetrics) => void {
-  const last = useRef({ offset: 0, height: 0, isBack: false });
-  const ask = () => {
-    const { contentLength, scroll, scrollLength } = list.current?.getState() ?? {};
-    if (contentLength === undefined || scroll === undefined || scrollLength === undefined) {
+  const last = useRef({ fromEnd: 0, isBack: false });
+  const check = () => {
+    const state = list.current?.getState();
+    if (!state) {
       return;
     }
-    const isNearTop = scroll < LOAD_AHEAD * scrollLength;
-    if (contentLength < scrollLength || (last.current.isBack && isNearTop)) {
+    const isShort = state.contentLength < state.scrollLength;
+    const isNearBeginning = state.scroll < LOAD_AHEAD * state.scrollLength;
+    if (isShort || (last.current.isBack && isNearBeginning)) {
       onLoadMoreUp?.();
     }
   };
-  const fill = useEffectEvent(ask);
-  useEffect(() => fill(), [rowCount, onLoadMoreUp === undefined]);
+  const checkNewRows = useEffectEvent(check);
+  useEffect(() => {
+    // By then they are measured and have their place.
+    const frame = requestAnimationFrame(checkNewRows);
+    return () => cancelAnimationFrame(frame);
+  }, [rowCount, onLoadMoreUp === undefined]);
 
-  return ({ contentOffset: { y: offset }, contentSize: { height } }) => {
-    // Rows that are added or measured above the reader move the offset, too.
-    const isBack = height === last.current.height ? offset < last.current.offset : last.current.isBack;
-    last.current = { offset, height, isBack };
-    ask();
+  return ({ contentOffset, contentSize }) => {
+    // Measured from the end, rows that come in above the reader are no movement.
+    const fromEnd = contentSize.height - contentOffset.y;
+    const distance = fromEnd - last.current.fromEnd;
+    const isBack = Math.abs(distance) > 1 ? hasMoved.current && distance > 0 : last.current.isBack;
+    last.current = { fromEnd, isBack };
+    check();
   };
 }

@@ -2,6 +2,7 @@ import { ActivityIndicator, Pressable, StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { useTheme } from "@/components/use_theme";
+import { RETRY_BAR_HEIGHT } from "@/screens/channel/retry_bar_indicator";
 import type { StoreState } from "@/state/types/store";
 
 interface LoadMorePostsProps {
@@ -13,13 +14,14 @@ interface LoadMorePostsProps {
 export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
   const { linkColor: color } = useTheme();
   const isLoading = useSelector((state: StoreState) => Boolean(state.views.channel.loadingPosts[channelId]));
+  const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel="Load older messages"
       disabled={isLoading}
       onPress={loadMore}
-      style={styles.row}
+      style={[styles.row, hasFailed && styles.belowBar]}
     >
       {isLoading ? (
         <LocalizedText
@@ -36,5 +38,7 @@ export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
 
 const styles = StyleSheet.create({
   row: { height: 28, marginVertical: 10, alignItems: "center", justifyContent: "center" },
+  /** The bar that tells of the failure lies over the upper edge. */
+  belowBar: { marginTop: 10 + RETRY_BAR_HEIGHT },
   text: { fontSize: 14, fontWeight: "600" },
 });

@@ -9,7 +9,7 @@ import { RequestStatus } from "@/state/constants/request_status";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-const HEIGHT = 38;
+export const RETRY_BAR_HEIGHT = 38;
 
 /** Without a connection other parts of the screen say so. */
 const hasFailed = (state: StoreState): boolean =>
@@ -24,7 +24,7 @@ export function RetryBarIndicator() {
   const failed = useSelector(hasFailed);
   return (
     <View style={styles.frame} pointerEvents="box-none" role="status">
-      <MotionView pose={{ translateY: failed ? 0 : -HEIGHT }} duration={350}>
+      <MotionView pose={{ translateY: failed ? 0 : -RETRY_BAR_HEIGHT }} duration={350}>
         {failed && (
           // Not everybody has a finger to pull with.
           <Pressable
@@ -45,9 +45,9 @@ export function RetryBarIndicator() {
 }
 
 const styles = StyleSheet.create({
-  frame: { position: "absolute", top: 0, left: 0, right: 0, height: HEIGHT, overflow: "hidden" },
+  frame: { position: "absolute", top: 0, left: 0, right: 0, height: RETRY_BAR_HEIGHT, overflow: "hidden" },
   bar: {
-    height: HEIGHT,
+    height: RETRY_BAR_HEIGHT,
     paddingHorizontal: 12,
     alignItems: "center",
     justifyContent: "center",

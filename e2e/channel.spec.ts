@@ -1,0 +1,152 @@
+import type { Locator, Page } from "@playwright/test";
+import { expect, signIn, test } from "./fixtures";
+
+const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
+const OLDER_POSTS = { method: "GET", path: "/channels/*/posts" } as const;
+
+const posts = (page: Page) => page.getByRole("log").getByRole("article");
+const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
+
+async function openChannel(page: Page, name: string): Promise<void> {
+  await page.getByRole("button", { name: /^My Channels/ }).click();
+  await page.getByRole("button", { name: new RegExp(`^${name}`) }).click();
+  await expect(title(page, name)).toBeVisible();
+}
+
+/** Turns the wheel until the condition holds, as somebody who wants to see what came before. */
+async function scrollBack(page: Page, isDone: () => Promise<boolean>): Promise<void> {
+  // Not through `page.mouse`, which would note down the whole page at each of many steps.
+  const mouse = await page.context().newCDPSession(page);
+  const turn = { type: "mouseWheel", x: 200, y: 400, deltaX: 0, deltaY: -500 } as const;
+  do {
+    for (let step = 0; step < 10; step += 1) {
+      await mouse.send("Input.dispatchMouseEvent", turn);
+      await page.waitForTimeout(30);
+    }
+  } while (!(await isDone()));
+}
+
+/**
+ * Follows the posts on screen from frame to frame. What it collects are movements that no reader makes: against the
+ * direction of reading, or not all posts alike.
+ */
+async function watchPosts(page: Page) {
+  return page.getByRole("log").evaluateHandle((list) => {
+    const jumps: number[][] = [];
+    let shown = new Map<Element, number>();
+    const look = () => {
+      const { top, bottom } = list.getBoundingClientRect();
+      const now = new Map<Element, number>();
+      for (const post of list.querySelectorAll("[role=article]")) {
+        const place = post.getBoundingClientRect();
+        if (place.bottom > top && place.top < bottom) now.set(post, place.top);
+      }
+      const moves = [...now].flatMap(([post, place]) => place - (shown.get(post) ?? Number.NaN) || []);
+      if (Math.min(...moves) < -1 || Math.max(...moves) - Math.min(...moves) > 1) jumps.push(moves);
+      shown = now;
+    };
+    // A message sent while a frame is made arrives right after it, when the page is as the reader sees it.
+    const frame = new MessageChannel();
+    frame.port1.onmessage = () => {
+      look();
+      requestAnimationFrame(() => frame.port2.postMessage(""));
+    };
+    frame.port2.postMessage("");
+    return jumps;
+  });
+}
+
+test("two thousand messages can be read back to the first one, whatever comes in meanwhile", async ({
+  page,
+  server,
+}) => {
+  test.setTimeout(180_000);
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await expect(title(page, "Harbour Log")).toBeVisible();
+  const jumps = await watchPosts(page);
+
+  await scrollBack(page, async () => true);
+  const isRead = posts(page).nth(10);
+  const place = await isRead.boundingBox();
+  for (const message of ["One", "Two", "The last one"]) {
+    await server.controls.postAs("tomasokafor", "harbour-log", message);
+  }
+  await page.waitForTimeout(500);
+  expect(await isRead.boundingBox()).toEqual(place);
+
+  await scrollBack(page, () => title(page, "Beginning of Harbour Log").isVisible());
+  expect(await jumps.jsonValue()).toEqual([]);
+
+  await page.getByRole("log").press("End");
+  await expect(posts(page).last()).toContainText("The last one");
+  await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
+  await server.controls.postAs("tomasokafor", "harbour-log", "One more");
+  await expect(posts(page).last()).toContainText("One more");
+  await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
+});
+
+test("older messages that fail to load are asked for again at a tap, not at every movement", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await expect(title(page, "Harbour Log")).toBeVisible();
+  await server.controls.failNext({ ...OLDER_POSTS, times: 3 });
+  const countRequests = async () =>
+    (await server.controls.requests(OLDER_POSTS)).filter(({ query }) => query.before).length;
+
+  await scrollBack(page, async () => (await countRequests()) === 3);
+  await scrollBack(page, async () => true);
+  expect(await countRequests()).toBe(3);
+
+  await page.getByRole("button", { name: "Load older messages" }).click();
+  await expect.poll(countRequests).toBeGreaterThan(3);
+});
+
+test("a line shows where the new messages begin, until the channel is opened again", async ({
+  page,
+  server,
+}) => {
+  const line = page.getByText("New Messages");
+  await signIn(page, "maralindqvist", "/tidewatch/channels/design");
+  await expect(title(page, "Design")).toBeVisible();
+  await openChannel(page, "Coffee Corner");
+  for (const message of ["First", "Second"]) {
+    await server.controls.postAs("jonashallberg", "design", message);
+  }
+
+  await openChannel(page, "Design");
+  await expect(posts(page).last()).toContainText("Second");
+  const [above, below] = [posts(page).nth(-3), posts(page).nth(-2)];
+  await expect(below).toContainText("First");
+  const height = async (place: Locator) => (await place.boundingBox())?.y ?? Number.NaN;
+  expect(await height(line)).toBeGreaterThan(await height(above));
+  expect(await height(line)).toBeLessThan(await height(below));
+
+  await openChannel(page, "Coffee Corner");
+  await openChannel(page, "Design");
+  await expect(posts(page).last()).toContainText("Second");
+  await expect(line).toBeHidden();
+});
+
+test("a message leads to its thread, which follows what is answered", async ({ page, server }) => {
+  const { controls } = server;
+  const root = await controls.postAs("ottowexler", "harbour-log", "Who has the key of the crane?");
+  for (let hour = 0; hour < 60; hour += 1) {
+    await controls.postAs("nadiaostrov", "harbour-log", `Quiet hour ${hour}`);
+  }
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await page.getByRole("log").press("End");
+  // Neither with the answer nor with the tap on it does the question come, which is too old to be there.
+  await controls.failNext({ path: `/posts/${root.id}/thread`, times: 2 });
+  await controls.postAs("tomasokafor", "harbour-log", "Found it", { root_id: root.id });
+  await posts(page).filter({ hasText: "Found it" }).click();
+  await expect(title(page, "Harbour Log Thread")).toBeVisible();
+  await page.getByRole("button", { name: "Refresh" }).click();
+  await expect(posts(page)).toContainText(["Who has the key of the crane?", "Found it"]);
+
+  await controls.postAs("jonashallberg", "harbour-log", "It was in the lock", { root_id: root.id });
+  await expect(posts(page).last()).toContainText("It was in the lock");
+  await page.getByRole("button", { name: "Back" }).click();
+  await expect(title(page, "Harbour Log")).toBeVisible();
+});

@@ -1,0 +1,5 @@
+export interface ScrollAreaEvents {
+  /** The reader scrolls, and not the app. */
+  onMove: () => void;
+  onEndKey: () => void;
+}
