@@ -1,4 +1,4 @@
-import { makeGetChannel, shouldHideDefaultChannel } from "@/selectors/channels";
+import { makeGetChannel } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getDraftForChannel } from "@/selectors/drafts";
 import { getStatusForUserId, getUser } from "@/selectors/users";
@@ -12,13 +12,6 @@ export interface ListedChannel
   extends Pick<ChannelRecord, "id" | "type" | "name" | "display_name" | "delete_at"> {
   teammate_id?: string;
   fake?: boolean;
-}
-
-interface ChannelRowInput {
-  channelId: string;
-  /** Given for what a search has found; otherwise the stored channel is taken. */
-  found?: ListedChannel;
-  isFavorite?: boolean;
 }
 
 export interface ChannelRow {
@@ -42,44 +35,30 @@ function hasDraft(state: StoreState, channelId: string): boolean {
   return draft.trim() !== "" || files.length > 0;
 }
 
-/** What the drawer's row of a channel shows: nothing for a channel that is to be out of the way. */
+/** What the drawer's row of a channel shows: nothing while its name is not known. */
 export function makeGetChannelRow() {
   const getChannel = makeGetChannel();
-  return (
-    state: StoreState,
-    { channelId, found, isFavorite = false }: ChannelRowInput,
-  ): ChannelRow | undefined => {
-    const stored = getChannel(state, { id: channelId });
-    const channel: ListedChannel | undefined = found ?? stored;
+  return (state: StoreState, channelId: string, found?: ListedChannel): ChannelRow | undefined => {
+    const channel: ListedChannel | undefined = found ?? getChannel(state, { id: channelId });
     if (!channel?.display_name) {
-      return undefined;
-    }
-    const member = getMyChannelMemberships(state)[channelId];
-    const isMuted = isChannelMuted(member);
-    const mentions = member?.mention_count ?? 0;
-    const isCurrent = channelId === getCurrentChannelId(state);
-    const isArchived = channel.delete_at > 0;
-    const hasNewPosts = member !== undefined && (stored?.total_msg_count ?? 0) > member.msg_count;
-    const isUnread = mentions > 0 || (hasNewPosts && !isMuted);
-    const isOutOfTheWay =
-      isArchived || (!isFavorite && !isUnread && shouldHideDefaultChannel(state, channel));
-    if (isOutOfTheWay && !isCurrent && !found) {
       return undefined;
     }
     const { teammate_id: teammateId } = channel;
     const isDirect = isDirectChannel(channel);
+    const member = getMyChannelMemberships(state)[channelId];
+    const isCurrent = channelId === getCurrentChannelId(state);
     return {
       type: channel.type,
       name: channel.display_name,
       fake: channel.fake === true,
       status: teammateId ? getStatusForUserId(state, teammateId) : undefined,
       isCurrent,
-      isArchived,
-      isMuted,
+      isArchived: channel.delete_at > 0,
+      isMuted: isChannelMuted(member),
       isBot: isDirect && getUser(state, teammateId ?? "")?.is_bot === true,
       isOwn: isDirect && teammateId === getCurrentUserId(state),
       hasDraft: !isCurrent && hasDraft(state, channelId),
-      mentions,
+      mentions: member?.mention_count ?? 0,
     };
   };
 }

@@ -1,13 +1,18 @@
+import { createSelector } from "reselect";
 import { showCreateOption } from "@/selectors/channel_permissions";
-import { getCurrentTeamId } from "@/selectors/common";
+import { getDefaultChannel, shouldHideDefaultChannel } from "@/selectors/channels";
+import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId, getUsers } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { getSidebarPreferences } from "@/selectors/preferences";
 import { getOrderedChannelIds, getSortedFavoriteChannelIds, type SidebarSection } from "@/selectors/sidebar";
-import type { KeptChannel } from "@/selectors/sidebar_channels";
+import { getSidebarChannels, type KeptChannel } from "@/selectors/sidebar_channels";
 import { getCurrentUserRoles } from "@/selectors/users";
 import { DeviceTypes } from "@/state/constants/device";
 import { General } from "@/state/constants/general";
+import { SidebarSectionTypes } from "@/state/constants/view";
 import type { StoreState } from "@/state/types/store";
+import { getUserIdFromChannelName, isDirectChannel, isOutsideChannel } from "@/utils/channel_utils";
+import { createIdsSelector } from "@/utils/state_helpers";
 import { isAdmin, isSystemAdmin } from "@/utils/user_utils";
 
 /** Beside an open drawer a channel must not jump away from under the finger that has just opened it. */
@@ -15,15 +20,48 @@ const getKeptUnread = (state: StoreState): KeptChannel =>
   DeviceTypes.IS_TABLET ? state.views.channel.keepChannelIdAsUnread : null;
 
 /** The favorite channels that are not unread. */
-export const getDrawerFavoriteIds = (state: StoreState): string[] =>
+const getDrawerFavoriteIds = (state: StoreState): string[] =>
   getSortedFavoriteChannelIds(state, getKeptUnread(state));
 
-/** The sections of the channel drawer, in which unread channels always come first. */
-export function getDrawerSections(state: StoreState): SidebarSection[] {
+function getOrderedSections(state: StoreState): SidebarSection[] {
   const { grouping, sorting, favorite_at_top } = getSidebarPreferences(state);
   const hasFavorites = favorite_at_top === "true" && getDrawerFavoriteIds(state).length > 0;
   return getOrderedChannelIds(state, getKeptUnread(state), grouping, sorting, true, hasFavorites);
 }
+
+/** Archived channels that the user has left behind, and conversations with people whose names are not loaded yet. */
+const getHiddenIds = createIdsSelector(
+  [getSidebarChannels, getCurrentChannelId, getUsers, getCurrentUserId],
+  (channels, currentChannelId, profiles, currentUserId) =>
+    channels
+      .filter((channel) => {
+        const isLeft = channel.delete_at > 0 && channel.id !== currentChannelId;
+        const isForTwo = isDirectChannel(channel) || isOutsideChannel(channel);
+        return isLeft || (isForTwo && !profiles[getUserIdFromChannelName(currentUserId, channel.name)]);
+      })
+      .map((channel) => channel.id),
+);
+
+/** The default channel, where the server keeps it out of the way of those who do not use it. */
+function getUnusedDefaultId(state: StoreState): string | undefined {
+  const channel = getDefaultChannel(state);
+  const isUnused = channel?.id !== getCurrentChannelId(state) && shouldHideDefaultChannel(state, channel);
+  return isUnused ? channel?.id : undefined;
+}
+
+/** The sections of the channel drawer, in which unread channels always come first. */
+export const getDrawerSections: (state: StoreState) => SidebarSection[] = createSelector(
+  [getOrderedSections, getHiddenIds, getUnusedDefaultId, getDrawerFavoriteIds],
+  (sections, hiddenIds, unusedId, favoriteIds) => {
+    const hidden = new Set(hiddenIds);
+    const isUsed = (id: string, type: SidebarSection["type"]) =>
+      id !== unusedId || type === SidebarSectionTypes.UNREADS || favoriteIds.includes(id);
+    return sections.map((section) => ({
+      ...section,
+      items: section.items.filter((id) => !hidden.has(id) && isUsed(id, section.type)),
+    }));
+  },
+);
 
 export function canCreatePrivateChannels(state: StoreState): boolean {
   const roles = getCurrentUserRoles(state);

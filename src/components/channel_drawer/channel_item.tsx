@@ -22,7 +22,6 @@ interface ChannelItemProps {
   /** Given for what a search has found. */
   channel?: ListedChannel;
   isUnread?: boolean;
-  isFavorite?: boolean;
   onSelectChannel: SelectChannel;
 }
 
@@ -31,16 +30,13 @@ export const ROW_HEIGHT = 34;
 /** Tells a screen reader where the user is. */
 const HERE = { "aria-current": "page", accessibilityState: { selected: true } };
 
-export function ChannelItem({ channelId, channel, isUnread, isFavorite, onSelectChannel }: ChannelItemProps) {
+export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: ChannelItemProps) {
   const theme = useTheme();
   const styles = getStyles(theme);
   const { formatMessage } = useFormatter();
   const { getState } = useStore<StoreState>();
   const [getRow] = useState(() => makeGetChannelRow());
-  const row = useSelector(
-    (state: StoreState) => getRow(state, { channelId, found: channel, isFavorite }),
-    shallowEqual,
-  );
+  const row = useSelector((state: StoreState) => getRow(state, channelId, channel), shallowEqual);
   const choose = useTapGuard(({ name, type, fake }: NonNullable<typeof row>) => {
     requestAnimationFrame(() =>
       onSelectChannel({ id: channelId, display_name: name, type, fake }, getCurrentChannelId(getState())),

@@ -34,7 +34,6 @@ export function DrawerList({
         channelId={row.id}
         channel={row.found}
         isUnread={row.isUnread}
-        isFavorite={row.isFavorite}
         onSelectChannel={onSelectChannel}
       />
     );

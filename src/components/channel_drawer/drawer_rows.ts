@@ -21,7 +21,6 @@ interface ChannelRow {
   /** Given for what a search has found. */
   found?: ListedChannel;
   isUnread: boolean;
-  isFavorite: boolean;
 }
 
 export type DrawerRow = TitleRow | ChannelRow;
@@ -65,10 +64,8 @@ const looks: Record<SidebarSection["type"], SectionLook> = {
 /** The sidebar's sections one after the other, each below its title. */
 export function getSidebarRows(
   sections: readonly SidebarSection[],
-  favoriteIds: readonly string[],
   canCreatePrivateChannels: boolean,
 ): DrawerRow[] {
-  const favorites = new Set(favoriteIds);
   return sections
     .filter(({ type, items }) => type !== SidebarSectionTypes.UNREADS || items.length > 0)
     .flatMap(({ type, items }, index): DrawerRow[] => {
@@ -88,7 +85,6 @@ export function getSidebarRows(
           key: id,
           id,
           isUnread: type === SidebarSectionTypes.UNREADS,
-          isFavorite: favorites.has(id),
         })),
       ];
     });
@@ -104,7 +100,6 @@ export function getSearchRows(sections: readonly SearchSection[]): DrawerRow[] {
       id: channel.id,
       found: channel,
       isUnread: key === "unreads",
-      isFavorite: false,
     })),
   ]);
 }

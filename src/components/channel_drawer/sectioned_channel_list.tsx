@@ -12,11 +12,7 @@ import { UnreadIndicator } from "@/components/channel_drawer/unread_indicator";
 import { useFormatter } from "@/i18n/formatter_context";
 import { afterInteractions } from "@/platform/interactions";
 import { dismissKeyboard } from "@/platform/keyboard";
-import {
-  canCreatePrivateChannels,
-  getDrawerFavoriteIds,
-  getDrawerSections,
-} from "@/selectors/drawer_sections";
+import { canCreatePrivateChannels, getDrawerSections } from "@/selectors/drawer_sections";
 import { DeviceTypes } from "@/state/constants/device";
 import { SidebarSectionTypes } from "@/state/constants/view";
 import type { Dispatch } from "@/state/types/actions";
@@ -40,9 +36,8 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
   const sections = useSelector(getDrawerSections);
-  const favoriteIds = useSelector(getDrawerFavoriteIds);
   const canCreatePrivate = useSelector(canCreatePrivateChannels);
-  const rows = getSidebarRows(sections, favoriteIds, canCreatePrivate);
+  const rows = getSidebarRows(sections, canCreatePrivate);
   const list = useRef<LegendListRef>(null);
   const hasUnreads = sections.some(
     ({ type, items }) => type === SidebarSectionTypes.UNREADS && items.length > 0,
