@@ -41,7 +41,9 @@ async function watchPosts(page: Page) {
         const place = post.getBoundingClientRect();
         if (place.bottom > top && place.top < bottom) now.set(post, place.top);
       }
-      const moves = [...now].flatMap(([post, place]) => place - (shown.get(post) ?? Number.NaN) || []);
+      const moves = [...now]
+        .map(([post, place]) => place - (shown.get(post) ?? Number.NaN))
+        .filter(Number.isFinite);
       if (Math.min(...moves) < -1 || Math.max(...moves) - Math.min(...moves) > 1) jumps.push(moves);
       shown = now;
     };
