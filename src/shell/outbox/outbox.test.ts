@@ -69,6 +69,8 @@ test.each<[string, object, Partial<OfflineMeta>, number]>([
   ["the server has a fault", { status_code: 500 }, { maxRetry: 2 }, 3],
   ["a first failure counts", {}, { maxRetry: 0 }, 1],
   ["the server refuses", { status_code: 403 }, {}, 1],
+  ["the server has waited too long", { status_code: 408 }, {}, 12],
+  ["the server is asked too often", { status_code: 429 }, {}, 12],
 ])("when %s, a record is given up in time", async (_what, error, meta, attempts) => {
   const { log, queue, end, sent } = await setUp();
   queue("change", meta);
@@ -79,6 +81,18 @@ test.each<[string, object, Partial<OfflineMeta>, number]>([
   }
   expect(sent()).toHaveLength(attempts);
   expect(log).toEqual([`change failed: ${JSON.stringify(error)}`]);
+});
+
+test("each failure is followed by a longer pause", async () => {
+  const { queue, end, sent } = await setUp();
+  queue("change");
+  for (const [index, pause] of [1000, 2000, 4000, 8000, 16_000, 30_000, 30_000].entries()) {
+    await end({ error: { status_code: 429 } });
+    await vi.advanceTimersByTimeAsync(pause - 1);
+    expect(sent()).toHaveLength(index + 1);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(sent()).toHaveLength(index + 2);
+  }
 });
 
 test("a record under way is neither given up nor replaced nor sent again", async () => {
