@@ -1,6 +1,7 @@
 import { createSelector } from "reselect";
 
 import { initialState } from "@/state/initial_state";
+import { findKeys } from "@/state/large_record";
 import { getOwn, withEntries } from "@/state/reducers/records";
 import type { FilesState } from "@/state/types/files";
 import type { PostBlock, PostsState } from "@/state/types/posts";
@@ -18,8 +19,9 @@ function pick<Value>(record: Record<string, Value>, keys: Iterable<string>): Rec
 }
 
 /**
- * The posts that are worth keeping over a restart: the newest of the recently used channels, and those that the
- * search screens list. `wholeChannelId` names a channel that keeps all its posts.
+ * The posts that are worth keeping over a restart: the newest of the recently used channels, those that the search
+ * screens list, and those that could not be sent, as nobody else has them. `wholeChannelId` names a channel that
+ * keeps all its posts.
  */
 export const getRecentPosts = createSelector(
   [
@@ -46,6 +48,8 @@ export const getRecentPosts = createSelector(
       const post = getOwn(state.posts, id);
       return post !== undefined && post.create_at >= cutoff && (post.failed || !sending.has(id));
     };
+    // One whose channel is left out finds its place again when the channel is loaded.
+    const unsent = findKeys(state.posts, (post) => post.failed === true);
 
     const postsInChannel: Record<string, PostBlock[]> = {};
     for (const channelId of Object.values(recentChannels).flat()) {
@@ -53,7 +57,8 @@ export const getRecentPosts = createSelector(
       const newest = blocks?.find((block) => block.recent);
       if (newest) {
         const length = channelId === wholeChannelId ? newest.order.length : POSTS_PER_CHANNEL;
-        const order = newest.order.slice(0, length).filter(isKept);
+        const olderUnsent = unsent.filter((id) => newest.order.indexOf(id, length) !== -1);
+        const order = [...olderUnsent, ...newest.order.slice(0, length)].filter(isKept);
         // A channel with an empty list would count as one without any posts.
         if (order.length > 0) postsInChannel[channelId] = [{ order, recent: true }];
       } else if (blocks?.length === 0) {
@@ -62,7 +67,7 @@ export const getRecentPosts = createSelector(
     }
 
     const shown = Object.values(postsInChannel).flatMap((blocks) => blocks.flatMap(({ order }) => order));
-    const ids = new Set([...shown, ...results, ...flagged].filter(isKept));
+    const ids = new Set([...shown, ...results, ...flagged, ...unsent].filter(isKept));
     const fileIdsByPostId = pick(files.fileIdsByPostId, ids);
     return {
       posts: {

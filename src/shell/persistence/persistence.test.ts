@@ -155,6 +155,26 @@ describe("posts over a restart", () => {
     expect(posts.pendingPostIds).toEqual([]);
   });
 
+  test("one that failed is not forgotten over newer posts or other channels", async () => {
+    const failing = (id: string, channel_id: string): ActionRecord[] => [
+      sending({ ...pending(id, false), channel_id }),
+      { type: "RECEIVED_POST", data: { ...pending(id, true), channel_id, update_at: 2 } },
+    ];
+    const { posts } = (
+      await restart([
+        ...loadChannel("town"),
+        ...failing("me:1", "town"),
+        ...many.map(sending),
+        ...loadChannel("quiet"),
+        ...failing("me:2", "quiet"),
+        visit("town"),
+      ])
+    ).entities;
+    expect(posts.postsInChannel.town?.[0]?.order[0]).toBe("me:1");
+    expect(posts.postsInChannel.quiet).toBeUndefined();
+    expect(posts.posts).toMatchObject({ "me:1": { failed: true }, "me:2": { failed: true } });
+  });
+
   test("none outlives the time for which the server keeps messages", async () => {
     const { posts } = (
       await restart([
