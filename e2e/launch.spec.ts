@@ -1,6 +1,9 @@
 import type { Page } from "@playwright/test";
 import { expect, readStorage, signIn, test } from "./fixtures";
 
+/** What the browser keeps of Mara. */
+const TRACES = /Lindqvist|Mara's|VEVIRI|Boat Shed|server:|Images/;
+
 const LINK = "/tidewatch/channels/harbour-log";
 
 const place = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
@@ -19,6 +22,7 @@ test("the app opens where the user left it, also without a network", async ({ pa
   await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
   const newest = page.getByRole("log").getByText(/\w{3}/).last();
   const text = await newest.innerText();
+  await expect.poll(() => readStorage(page)).toContain('displayName\\":\\"Harbour Log');
 
   await page.reload();
   await expect(page).toHaveURL("/");
@@ -41,13 +45,31 @@ test("a logout leaves nothing of the user, and the next one sees nothing of the 
   await expect.poll(() => readStorage(page)).toMatch(/Lindqvist.*A draft of Mara's/s);
 
   await logOut(page);
-  const traces = /Lindqvist|Mara's|VEVIRI|Boat Shed|server:|Images/;
-  await expect.poll(() => readStorage(page)).not.toMatch(traces);
+  await expect.poll(() => readStorage(page)).not.toMatch(TRACES);
 
   await signIn(page, "tomasokafor");
   await expect(place(page)).toHaveValue("");
   await page.getByRole("button", { name: "Settings", exact: true }).click();
   await expect(page.getByText("Tomas Okafor", { exact: true }).last()).toBeVisible();
+});
+
+test("where the credentials are lost, the user's data go as well", async ({ page }) => {
+  await signIn(page);
+  await expect.poll(() => readStorage(page)).toContain("Boat Shed");
+  await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open("velmora");
+        opening.onsuccess = () => {
+          const clearing = opening.result.transaction("secrets", "readwrite").objectStore("secrets").clear();
+          clearing.onsuccess = resolve;
+        };
+      }),
+  );
+  await page.reload();
+  await expect(signInButton(page)).toBeVisible();
+  await page.context().clearCookies();
+  await expect.poll(() => readStorage(page)).not.toMatch(TRACES);
 });
 
 test("a screen that crashes offers a fresh start, from which the app goes on", async ({ page }) => {

@@ -1,3 +1,4 @@
+import { setMaxListeners } from "node:events";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 
 import type { App } from "@/shell/test_app";
@@ -175,6 +176,8 @@ async function play(seed: number): Promise<void> {
 let apps: App[];
 
 beforeAll(async () => {
+  // On a bad network many requests of a session wait at the same time.
+  setMaxListeners(0);
   // Without the checks that the state container makes for developers.
   vi.stubEnv("NODE_ENV", "production");
   apps = await loadApps();

@@ -41,6 +41,8 @@ export interface AppStore extends Omit<Store<StoreState, ActionRecord | BatchRec
   restored: Promise<void>;
   /** Resolves once nothing of an ended session is left in the state. */
   whenPurged: () => Promise<void>;
+  /** Drops the user's state because the session has ended elsewhere. */
+  followLogout: () => void;
 }
 
 /** A restored state passes the reducers, which complete what an older copy lacks. */
@@ -131,5 +133,6 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
   }
 
   const subscribe = collectNews(store);
-  return { ...store, dispatch, subscribe, restored: restore(), whenPurged: purges.whenPurged };
+  const { whenPurged, followLogout } = purges;
+  return { ...store, dispatch, subscribe, restored: restore(), whenPurged, followLogout };
 }

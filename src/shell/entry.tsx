@@ -9,7 +9,7 @@ import { getScreenComponent } from "@/shell/screen_registry";
 
 function App() {
   useEffect(() => {
-    if (ProcessFlags.appStarted) void relaunch(store);
+    if (ProcessFlags.appStarted) void relaunch();
   }, []);
   return (
     <AppFrame

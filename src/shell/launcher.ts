@@ -6,7 +6,6 @@ import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator } from "@/components/navigator/navigator";
 import { registerServiceWorker } from "@/platform/service_worker";
-import { shareBridge } from "@/platform/share_bridge";
 import { getLaunchUrl } from "@/platform/urls";
 import { getCurrentUserId } from "@/selectors/common";
 import type { AppStore } from "@/shell/create_store";
@@ -14,10 +13,9 @@ import { checkIfDeviceIsTrusted, handleAuthentication, isAppLocked } from "@/she
 import { followLifecycle } from "@/shell/lifecycle";
 import { handleManagedConfig, ManagedConfig } from "@/shell/managed_config";
 import { startPushNotifications } from "@/shell/push_notifications";
-import { forgetUser } from "@/shell/session_end";
+import { forgetFiles } from "@/shell/session_end";
 import { startTelemetry } from "@/shell/telemetry_report";
 import { GeneralTypes } from "@/state/action_types/general";
-import { UserTypes } from "@/state/action_types/users";
 import { Telemetry } from "@/utils/telemetry";
 
 const fullScreen = {
@@ -42,8 +40,8 @@ async function findSession(store: AppStore): Promise<AppCredentials | undefined>
   const userId = getCurrentUserId(store.getState());
   if (userId && userId !== Vadivi4.userId) {
     // Whoever signs in next must not find what somebody else has left.
-    store.dispatch({ type: UserTypes.LOGOUT_SUCCESS });
-    if (!credentials) store.dispatch(forgetUser());
+    store.followLogout();
+    void forgetFiles();
     // The logout is announced a turn later, and only concerns an app that has started.
     await new Promise((resolve) => setTimeout(resolve));
     await store.whenPurged();
@@ -85,14 +83,11 @@ export async function launch(store: AppStore): Promise<void> {
   startPushNotifications(store, session);
   followLifecycle(store, (credentials) => launchEntry(store, credentials));
   void registerServiceWorker();
-  if (shareBridge.isOpened) ProcessFlags.appStarted = true;
-  else await runLaunchStep(store, await session);
+  await runLaunchStep(store, await session);
 }
 
 /** For a system that shows the app anew while its process still lives. */
-export async function relaunch(store: AppStore): Promise<void> {
-  const credentials = await getAppCredentials();
-  if (shareBridge.isOpened) await runLaunchStep(store, credentials);
-  else if (credentials) startOnChannel(true);
+export async function relaunch(): Promise<void> {
+  if (await getAppCredentials()) startOnChannel(true);
   else startOnSelectServer();
 }

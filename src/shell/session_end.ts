@@ -21,18 +21,16 @@ export async function clearNotifications(): Promise<void> {
   ]);
 }
 
+export async function forgetFiles(): Promise<void> {
+  await Promise.allSettled([deleteFileCache(), forgetPickedFiles()]);
+}
+
 /** Leaves nothing of the user outside the state, which empties itself. Whoever comes next need not wait for it. */
 export function forgetUser(): Operation {
   return (dispatch) => {
     // First of all the client: nothing that starts now may still speak for the user.
-    const work = [removeAppCredentials()];
+    void removeAppCredentials();
     void dispatch(close());
-    work.push(
-      clearCookies(),
-      clearNotifications(),
-      forgetPickedFiles(),
-      deleteFileCache().then(() => {}),
-    );
-    void Promise.allSettled(work);
+    void Promise.allSettled([clearCookies(), clearNotifications(), forgetFiles()]);
   };
 }

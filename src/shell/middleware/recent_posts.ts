@@ -1,10 +1,10 @@
 import { createSelector } from "reselect";
 
 import { initialState } from "@/state/initial_state";
-import { findKeys } from "@/state/large_record";
+import { findKeys, getParts } from "@/state/large_record";
 import { getOwn, withEntries } from "@/state/reducers/records";
 import type { FilesState } from "@/state/types/files";
-import type { PostBlock, PostsState } from "@/state/types/posts";
+import type { PostBlock, PostRecord, PostsState } from "@/state/types/posts";
 import type { RootState } from "@/state/types/store";
 
 const POSTS_PER_CHANNEL = 60;
@@ -16,6 +16,17 @@ function pick<Value>(record: Record<string, Value>, keys: Iterable<string>): Rec
     if (value !== undefined) entries.push([key, value]);
   }
   return withEntries<Value>({}, entries);
+}
+
+const unsentByPart = new WeakMap<object, string[]>();
+
+/** Looking through all posts takes longer than the rest of a save, so only the parts that have changed are read. */
+function findUnsent(posts: Record<string, PostRecord>): string[] {
+  return getParts(posts).flatMap((part) => {
+    const ids = unsentByPart.get(part) ?? findKeys(part, (post) => post.failed === true);
+    unsentByPart.set(part, ids);
+    return ids;
+  });
 }
 
 /**
@@ -49,7 +60,7 @@ export const getRecentPosts = createSelector(
       return post !== undefined && post.create_at >= cutoff && (post.failed || !sending.has(id));
     };
     // One whose channel is left out finds its place again when the channel is loaded.
-    const unsent = findKeys(state.posts, (post) => post.failed === true);
+    const unsent = findUnsent(state.posts);
 
     const postsInChannel: Record<string, PostBlock[]> = {};
     for (const channelId of Object.values(recentChannels).flat()) {

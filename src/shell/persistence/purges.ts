@@ -62,7 +62,7 @@ export interface Purges {
   check: () => void;
   /** Resolves once nothing of an ended session is left. */
   whenPurged: () => Promise<void>;
-  /** Signs out because another page has. */
+  /** Signs out because the session has ended elsewhere. */
   followLogout: () => void;
 }
 
