@@ -41,6 +41,7 @@ afterAll(() => server.close());
 test.each([
   ["GET", "/channels/{release-crew}", undefined, 403],
   ["GET", "/channels/{release-crew}/posts", undefined, 403],
+  ["GET", "/users?in_channel={release-crew}", undefined, 403],
   ["GET", "/posts/{secretPost}/thread", undefined, 403],
   ["GET", "/posts/{secretPost}/reactions", undefined, 403],
   ["POST", "/channels/{release-crew}/members", { user_id: "{hana}" }, 403],

@@ -43,8 +43,6 @@ interface Fault {
   error: { id: string; message: string; status_code: number };
 }
 
-export type Controls = ReturnType<typeof createControls>;
-
 export function createControls(server: ChatServer, seed: SeedChoice) {
   let requests: RecordedRequest[] = [];
   let faults: Fault[] = [];

@@ -120,6 +120,7 @@ test("pages of posts meet without gaps, and changes since a moment include what 
   expect(changed.order).toEqual([second, first]);
   expect(changed.posts[second ?? ""]?.delete_at).toBeGreaterThan(since);
   expect(changed.posts[first ?? ""]).toMatchObject({ message: "changed" });
+  expect((await mara.send("GET", `/posts/${second}/thread`)).status).toBe(404);
   expect(await order("page=0&per_page=9")).toEqual([fifth, fourth, third, first]);
 });
 
@@ -232,4 +233,6 @@ test("a chat with somebody from outside follows the rules of both", async () => 
     expect((await mara.hear("outside_mode_change")).data).toEqual({ otherUser: gregor.userId, mode: mine });
   }
   expect(await say(mara, id, "Hello?")).toMatchObject({ status_code: 403 });
+  // Nobody could come back.
+  expect((await mara.send("DELETE", `/channels/${id}/members/${mara.userId}`)).status).toBe(400);
 });

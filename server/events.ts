@@ -1,10 +1,10 @@
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
+import type { ChannelRecord } from "@/state/types/channels";
 import type { InteractiveDialogRecord } from "@/state/types/integrations";
 import type { PostRecord, ReactionRecord } from "@/state/types/posts";
 import type { PreferenceRecord } from "@/state/types/preferences";
-import type { TeamRecord } from "@/state/types/teams";
 import type { UserRecord } from "@/state/types/users";
 import type { ChatServer } from "./chat_server";
+import { profile } from "./permissions";
 
 type Data = Record<string, unknown>;
 
@@ -76,11 +76,6 @@ export class Events {
     this.toTeam(team_id, "channel_deleted", { channel_id: id, team_id, delete_at });
   }
 
-  channelMemberUpdated(member: ChannelMemberRecord): void {
-    const data = { channelMember: JSON.stringify(member) };
-    this.toUsers([member.user_id], "channel_member_updated", data, { user_id: member.user_id });
-  }
-
   userAdded(channelId: string, userId: string): void {
     const { team_id } = this.server().store.channel(channelId);
     this.toChannel(channelId, "user_added", { user_id: userId, team_id });
@@ -97,16 +92,8 @@ export class Events {
     this.toUsers([userId], "added_to_team", { team_id: teamId, user_id: userId }, { user_id: userId });
   }
 
-  leftTeam(teamId: string, userId: string): void {
-    this.toUsers([userId], "leave_team", { team_id: teamId, user_id: userId }, { user_id: userId });
-  }
-
-  teamUpdated(team: TeamRecord): void {
-    this.toTeam(team.id, "update_team", { team: JSON.stringify(team) });
-  }
-
   userUpdated(user: UserRecord): void {
-    this.toEverybody("user_updated", { user });
+    this.toEverybody("user_updated", { user: profile(user) });
   }
 
   statusChanged(userId: string, status: string): void {

@@ -1,5 +1,6 @@
 import type { ChannelRecord } from "@/state/types/channels";
 import type { RoleRecord } from "@/state/types/roles";
+import type { UserRecord } from "@/state/types/users";
 import { forbidden } from "./api_error";
 import type { Store } from "./store";
 
@@ -85,6 +86,11 @@ export function mayInChannel(store: Store, userId: string, channelId: string, pe
     grants(store.channelMembers.get(channelId, userId)?.roles, permission) ||
     mayInTeam(store, userId, store.channel(channelId).team_id, permission)
   );
+}
+
+/** What others may see of a person. */
+export function profile({ notify_props: _, ...user }: UserRecord): UserRecord {
+  return user;
 }
 
 export function isTeamMember(store: Store, userId: string, teamId: string): boolean {

@@ -230,7 +230,7 @@ export const channelRoutes = routes({
   },
   "DELETE /channels/:channel/members/:user": ({ server, userId, params }) => {
     const channel = readableChannel(server.store, userId, params.channel);
-    if (channel.name === LANDING_CHANNEL) {
+    if (channel.name === LANDING_CHANNEL || channel.team_id === "") {
       throw badRequest("Nobody can leave this channel.");
     }
     if (params.user !== userId) {

@@ -1,11 +1,10 @@
 import type { ContactRecord } from "@/state/types/vendor";
 import { type AccessChoice, changeRule, describeRule, partnerId } from "../access_rules";
 import { badRequest, notFound } from "../api_error";
-import { readableChannel, requireSelf } from "../permissions";
+import { profile, readableChannel, requireSelf } from "../permissions";
 import { OK } from "../request";
 import { routes } from "../router";
 import type { Store } from "../store";
-import { profile } from "./users";
 
 const CONTACTS_PER_PAGE = 20;
 const CHOICES: readonly AccessChoice[] = ["once", "never", "ignore", "block"];

@@ -1,6 +1,6 @@
 import type { PostList, PostRecord } from "@/state/types/posts";
 import { mayChatOutside } from "../access_rules";
-import { ApiError, badRequest, forbidden } from "../api_error";
+import { ApiError, badRequest, forbidden, notFound } from "../api_error";
 import { answerAutomatically } from "../automatic_answers";
 import type { ChatServer } from "../chat_server";
 import { readableChannel, requireInChannel, requireSelf } from "../permissions";
@@ -48,8 +48,12 @@ function selectPosts(store: Store, channelId: string, query: URLSearchParams): s
   return newer.slice(Math.max(0, newer.length - end), newer.length - start);
 }
 
+/** What has been deleted is there for nobody, though lists of changes still name it. */
 export function readablePost(store: Store, userId: string, postId: string): StoredPost {
   const post = store.post(postId);
+  if (post.delete_at > 0) {
+    throw notFound("post");
+  }
   readableChannel(store, userId, post.channel_id);
   return post;
 }

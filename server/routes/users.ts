@@ -1,7 +1,7 @@
 import type { UserNotifyProps, UserRecord, UserTimezone } from "@/state/types/users";
 import { badRequest } from "../api_error";
 import type { ChatServer } from "../chat_server";
-import { requireSelf } from "../permissions";
+import { profile, readableChannel, requireSelf } from "../permissions";
 import { pictureReply, readPicture } from "../pictures";
 import { setStatus } from "../presence";
 import { type Fields, OK, readPage } from "../request";
@@ -10,11 +10,6 @@ import { pictureOfSomebody } from "../seed/seed_files";
 import type { Store } from "../store";
 
 const STATUSES = ["online", "away", "dnd", "offline"] as const;
-
-/** What others may see of a person. */
-export function profile({ notify_props: _, ...user }: UserRecord): UserRecord {
-  return user;
-}
 
 export function profiles(store: Store, userIds: Iterable<string>): UserRecord[] {
   return [...new Set(userIds)].flatMap((id) => {
@@ -36,7 +31,12 @@ interface PeopleFilter {
 }
 
 /** Each given filter narrows the list: those in a team, in it but not in a channel, and so on. */
-function findPeople(store: Store, filter: PeopleFilter): UserRecord[] {
+function findPeople(store: Store, userId: string, filter: PeopleFilter): UserRecord[] {
+  for (const channelId of [filter.inChannel, filter.notInChannel]) {
+    if (channelId) {
+      readableChannel(store, userId, channelId);
+    }
+  }
   const inTeam = filter.inTeam ? store.teamMembers.inRow(filter.inTeam) : undefined;
   const inChannel = filter.inChannel ? store.channelMembers.inRow(filter.inChannel) : undefined;
   const notInTeam = store.teamMembers.inRow(filter.notInTeam ?? "");
@@ -126,9 +126,9 @@ export const userRoutes = routes({
     const user = server.store.user(params.user);
     return user.id === userId ? user : profile(user);
   },
-  "GET /users": ({ server, query }) => {
+  "GET /users": ({ server, userId, query }) => {
     const { start, end } = readPage(query);
-    return findPeople(server.store, {
+    return findPeople(server.store, userId, {
       inTeam: query.get("in_team"),
       notInTeam: query.get("not_in_team"),
       inChannel: query.get("in_channel"),
@@ -138,9 +138,9 @@ export const userRoutes = routes({
       .slice(start, end)
       .map(profile);
   },
-  "GET /users/autocomplete": ({ server, query }) => {
+  "GET /users/autocomplete": ({ server, userId, query }) => {
     const find = (filter: PeopleFilter) =>
-      findPeople(server.store, { ...filter, inTeam: query.get("in_team") })
+      findPeople(server.store, userId, { ...filter, inTeam: query.get("in_team") })
         .filter((user) => user.delete_at === 0 && matchesTerm(user, query.get("name") ?? ""))
         .slice(0, Number(query.get("limit")) || 25)
         .map(profile);
@@ -149,9 +149,9 @@ export const userRoutes = routes({
       ? { users: find({ inChannel: channelId }), out_of_channel: find({ notInChannel: channelId }) }
       : { users: find({}) };
   },
-  "POST /users/search": ({ server, body }) => {
+  "POST /users/search": ({ server, userId, body }) => {
     const fields = body.fields();
-    return findPeople(server.store, {
+    return findPeople(server.store, userId, {
       inTeam: fields.optionalText("team_id"),
       notInTeam: fields.optionalText("not_in_team_id"),
       inChannel: fields.optionalText("in_channel_id"),

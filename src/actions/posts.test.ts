@@ -170,7 +170,7 @@ test("what is changed here is what the server then holds", async () => {
   await session.run(actions.deletePost(findPost("Land ho")));
   await settle();
   expect(session.entities.posts.posts[id]?.state).toBe("DELETED");
-  expect((await phone.get<PostRecord>(`/posts/${id}`)).delete_at).toBeGreaterThan(0);
+  expect((await phone.send("GET", `/posts/${id}`)).status).toBe(404);
 });
 
 test("what the server refuses changes nothing", async () => {

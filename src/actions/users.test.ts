@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
+import { searchChannelsTemp } from "@/actions/channels";
 import { setServerVersion } from "@/actions/general";
 import { startTestSession } from "@/actions/test_session";
 import * as actions from "@/actions/users";
@@ -64,8 +65,9 @@ test("lists say who is where, and leave the user's own record alone", async () =
   expect([...(session.entities.users.profilesInTeam[team] ?? [])]).toEqual([me]);
   await session.run(actions.getProfilesInTeam(team));
   expect(session.entities.users.profilesInTeam[team]?.size).toBeGreaterThan(1);
-  await session.run(actions.autocompleteUsers(own?.username ?? "", team, "channel"));
-  expect([...(session.entities.users.profilesNotInChannel.channel ?? [])]).toEqual([me]);
+  const [{ id: channelId } = { id: "" }] = await session.run(searchChannelsTemp(team, "data-questions"));
+  await session.run(actions.autocompleteUsers(own?.username ?? "", team, channelId));
+  expect([...(session.entities.users.profilesNotInChannel[channelId] ?? [])]).toEqual([me]);
   await session.run(actions.getProfilesWithoutTeam());
 
   expect(getCurrentUser(session.store.getState())).toBe(own);
