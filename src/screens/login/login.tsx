@@ -22,7 +22,9 @@ import { dismissKeyboard } from "@/platform/keyboard";
 import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { LoadTimeCounters } from "@/utils/load_time_counters";
 import { useTapGuard } from "@/utils/tap_guard";
+import { Telemetry } from "@/utils/telemetry";
 import { asksForToken, getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
 
 const PLACEHOLDER_COLOR = "#6c7787";
@@ -42,6 +44,9 @@ export function Login() {
   useEffect(() => setMfaPreflightDone(false), []);
 
   const goToChannel = () => {
+    // A start that went through the sign-in says nothing about how quick the app is.
+    Telemetry.remove(["start:overall"]);
+    LoadTimeCounters.initialLoad = Date.now();
     dispatch(scheduleExpiredNotification(formatter));
     Navigator.resetTo({
       screen: "Channel",

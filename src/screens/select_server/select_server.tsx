@@ -19,6 +19,7 @@ import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/utils/client_upgrade";
+import { Telemetry } from "@/utils/telemetry";
 import { isValidUrl } from "@/utils/url_utils";
 import { getServerAddress, offersSingleSignOn } from "./server_address";
 
@@ -99,6 +100,8 @@ export function SelectServer({ allowOtherServers = true }: SelectServerProps) {
     }
   });
   useEffect(() => {
+    Telemetry.end(["start:select_server_screen"]);
+    Telemetry.save();
     connectByItself();
     const listeners = [
       addConnectivityListener((isConnected) => isConnected && connectAgain()),
