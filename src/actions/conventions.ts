@@ -40,6 +40,8 @@ interface ServerCall<Reply> {
   /** What the reply changes, in one step with the success of the family. */
   records?: (reply: Reply, getState: GetState) => ActionRecord[];
   family?: RequestFamily;
+  /** What a failure changes, for calls without a family. */
+  failureRecords?: (error: Error) => ActionRecord[];
   /** Of this family only the failure is recorded. */
   failureOf?: RequestFamily;
   /** For calls where a 401 can mean a wrong password. */
@@ -52,6 +54,7 @@ interface ServerCall<Reply> {
 export function callServer<Reply>({
   call,
   records,
+  failureRecords,
   family,
   failureOf = family,
   keepsSession,
@@ -73,6 +76,7 @@ export function callServer<Reply>({
       if (session.aborted) return { error };
       if (!keepsSession) forceLogoutIfNecessary(error, dispatch, getState);
       if (failureOf) dispatch(callRecord(failureOf, "FAILURE", { error }));
+      if (failureRecords) dispatch(batchActions(failureRecords(error)));
       if (!isSilent) dispatch(logError(error));
       return { error };
     }

@@ -1,8 +1,7 @@
 import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
-import type { UploadReply } from "@/client/routes/posts";
 import { Vadivi4 } from "@/client/vadivi4";
 import { FileTypes } from "@/state/action_types/files";
-import type { ActionResult, Operation } from "@/state/types/actions";
+import type { Operation } from "@/state/types/actions";
 import type { FileInfoRecord } from "@/state/types/files";
 
 export const getFilesForPost = (postId: string) =>
@@ -11,12 +10,10 @@ export const getFilesForPost = (postId: string) =>
     records: (data) => [{ type: FileTypes.RECEIVED_FILES_FOR_POST, data, postId }],
   });
 
-export function getMissingFilesForPost(
-  postId: string,
-): AsyncOperation<ActionResult<FileInfoRecord[]> | never[]> {
+export function getMissingFilesForPost(postId: string): AsyncOperation<FileInfoRecord[]> {
   return async (dispatch, getState) => {
     const isKnown = Object.hasOwn(getState().entities.files.fileIdsByPostId, postId);
-    return { data: isKnown ? [] : await dispatch(getFilesForPost(postId)) };
+    return isKnown ? { data: [] } : dispatch(getFilesForPost(postId));
   };
 }
 
@@ -29,34 +26,23 @@ export function loadFilesForPostIfNecessary(postId: string): Operation<Promise<v
 }
 
 /** Uploads the files of a draft, which knows them by the ids that the device gave them. */
-export function uploadFile(
-  channelId: string,
-  rootId: string,
-  clientIds: string[],
-  files: FormData,
-): AsyncOperation<UploadReply> {
-  return async (dispatch) => {
-    const place = { channelId, rootId };
-    dispatch({ type: FileTypes.UPLOAD_FILES_REQUEST });
-    const result = await dispatch(
-      callServer({
-        call: () => Vadivi4.uploadFile(files),
-        records: ({ file_infos, client_ids }) => [
-          {
-            type: FileTypes.RECEIVED_UPLOAD_FILES,
-            ...place,
-            data: file_infos.map((info, index) => ({ ...info, clientId: client_ids[index] })),
-          },
-          { type: FileTypes.UPLOAD_FILES_SUCCESS },
-        ],
-      }),
-    );
-    if (result.error) {
-      dispatch({ type: FileTypes.UPLOAD_FILES_FAILURE, ...place, clientIds, error: result.error });
-    }
-    return result;
-  };
-}
+export const uploadFile = (channelId: string, rootId: string, clientIds: string[], files: FormData) =>
+  callServer({
+    call: (dispatch) => {
+      dispatch({ type: FileTypes.UPLOAD_FILES_REQUEST });
+      return Vadivi4.uploadFile(files);
+    },
+    records: ({ file_infos, client_ids }) => {
+      const data = file_infos.map((info, index) => ({ ...info, clientId: client_ids[index] }));
+      return [
+        { type: FileTypes.RECEIVED_UPLOAD_FILES, channelId, rootId, data },
+        { type: FileTypes.UPLOAD_FILES_SUCCESS },
+      ];
+    },
+    failureRecords: (error) => [
+      { type: FileTypes.UPLOAD_FILES_FAILURE, channelId, rootId, clientIds, error },
+    ],
+  });
 
 export const getFilePublicLink = bindClientFunc({
   clientFunc: Vadivi4.getFilePublicLink,

@@ -67,27 +67,17 @@ export const logClientError = bindClientFunc({
 });
 
 /** Where a shortened link leads. Servers that cannot say so leave it as it is. */
-export function getRedirectLocation(url: string): AsyncOperation<{ location: string }> {
-  return async (dispatch, getState) => {
-    const session = Vadivi4.sessionSignal;
-    dispatch({ type: GeneralTypes.REDIRECT_LOCATION_REQUEST });
-    const result = await dispatch(
-      callServer({
-        call: async () => {
-          const canAsk = isMinimumServerVersion(getServerVersion(getState()), 5, 3);
-          return (canAsk && (await Vadivi4.getRedirectLocation(url))) || { location: url };
-        },
-        records: (answer) => [{ type: GeneralTypes.REDIRECT_LOCATION_SUCCESS, data: { ...answer, url } }],
-        isSilent: true,
-      }),
-    );
-    const { error } = result;
-    if (error && !session.aborted) {
-      dispatch({ type: GeneralTypes.REDIRECT_LOCATION_FAILURE, data: { error, url } });
-    }
-    return result;
-  };
-}
+export const getRedirectLocation = (url: string) =>
+  callServer({
+    call: async (dispatch, getState) => {
+      dispatch({ type: GeneralTypes.REDIRECT_LOCATION_REQUEST });
+      const canAsk = isMinimumServerVersion(getServerVersion(getState()), 5, 3);
+      return (canAsk && (await Vadivi4.getRedirectLocation(url))) || { location: url };
+    },
+    records: (answer) => [{ type: GeneralTypes.REDIRECT_LOCATION_SUCCESS, data: { ...answer, url } }],
+    failureRecords: (error) => [{ type: GeneralTypes.REDIRECT_LOCATION_FAILURE, data: { error, url } }],
+    isSilent: true,
+  });
 
 const report = (record: ActionRecord): AsyncOperation => {
   return async (dispatch) => {

@@ -58,8 +58,11 @@ function makePendingPost(state: StoreState, written: WrittenPost, files: FileInf
 const sendPost = ({ id: _pendingId, ...post }: PostRecord) =>
   askForPost(() => Vadivi4.createPost({ ...post, create_at: 0 }));
 
-const storeSentPost = (post: PostRecord, files: FileInfoRecord[]) =>
-  batchActions([receivedPost(post), { type: PostTypes.CREATE_POST_SUCCESS }, receivedFiles(post.id, files)]);
+const receivedSentPost = (post: PostRecord, files: FileInfoRecord[]): ActionRecord[] => [
+  receivedPost(post),
+  { type: PostTypes.CREATE_POST_SUCCESS },
+  receivedFiles(post.id, files),
+];
 
 /** A copy made here must be newer than the held one, but older than the next that the server sends. */
 const replaceHeld = (held: PostRecord, copy: PostRecord) =>
@@ -87,7 +90,7 @@ export function createPost(written: WrittenPost, files: FileInfoRecord[] = []): 
           // Whoever has deleted the post while it waited doesn't want it sent.
           effect: async () => getPending() && sendPost(post),
           commit: (_success: boolean, sent: PostRecord | undefined) =>
-            sent && dispatch(storeSentPost(sent, attached)),
+            sent && dispatch(batchActions(receivedSentPost(sent, attached))),
           maxRetry: 0,
           offlineRollback: true,
           rollback(_success: boolean, error: ReportedError) {
@@ -114,14 +117,13 @@ export function createPostImmediately(
     const post = makePendingPost(getState(), { ...written, pending_post_id: "" }, files);
     if (files.length > 0) dispatch(receivedFiles(post.id, files));
     dispatch(receivedNewPost(post));
-    const result = await dispatch(callServer({ call: () => sendPost(post) }));
-    if (result.data) {
-      dispatch(storeSentPost(result.data, files));
-    } else {
-      dispatch({ type: PostTypes.CREATE_POST_FAILURE, error: result.error });
-      dispatch(postRemoved(post));
-    }
-    return result;
+    return dispatch(
+      callServer({
+        call: () => sendPost(post),
+        records: (sent) => receivedSentPost(sent, files),
+        failureRecords: (error) => [{ type: PostTypes.CREATE_POST_FAILURE, error }, postRemoved(post)],
+      }),
+    );
   };
 }
 

@@ -56,26 +56,22 @@ interface ResultSearch {
   records: (list: SearchPostList) => ActionRecord[];
 }
 
-function fillResults({ family, request, ask, records }: ResultSearch): AsyncOperation<SearchPostList> {
-  return async (dispatch, getState) => {
-    newestSearch += 1;
-    const search = newestSearch;
-    const isOvertaken = () => search !== newestSearch;
-    dispatch(request);
-    const result = await dispatch(
-      callServer({
-        call: async () => loadRows(await askForPosts(ask), dispatch, getState),
-        records: (list) => [
-          receivedPosts(list),
-          ...(isOvertaken() ? [] : [...records(list), { type: SearchTypes[`${family}_SUCCESS`] }]),
-        ],
-      }),
-    );
-    if (result.error && !isOvertaken()) {
-      dispatch({ type: SearchTypes[`${family}_FAILURE`], error: result.error });
-    }
-    return result;
-  };
+function fillResults({ family, request, ask, records }: ResultSearch) {
+  let search: number;
+  const ifNewest = (changes: ActionRecord[]) => (search === newestSearch ? changes : []);
+  return callServer({
+    call: async (dispatch, getState) => {
+      newestSearch += 1;
+      search = newestSearch;
+      dispatch(request);
+      return loadRows(await askForPosts(ask), dispatch, getState);
+    },
+    records: (list) => [
+      receivedPosts(list),
+      ...ifNewest([...records(list), { type: SearchTypes[`${family}_SUCCESS`] }]),
+    ],
+    failureRecords: (error) => ifNewest([{ type: SearchTypes[`${family}_FAILURE`], error }]),
+  });
 }
 
 export function searchPostsWithParams(teamId: string, params: SearchParams): AsyncOperation<SearchPostList> {
