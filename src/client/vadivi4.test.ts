@@ -110,6 +110,11 @@ test.each<[string, () => Promise<unknown>, string, unknown?]>([
     { team: "t" },
   ],
   [
+    "a key as it came",
+    () => Vadivi4.getOutsideContacts("u", "a%2Fb=="),
+    "GET /users/u/contacts/outside?last_key=a%2Fb==",
+  ],
+  [
     "filters that are off",
     () => Vadivi4.getContactCommHistory("c", "01/02/2030", "", "", 1, 0, false),
     "GET /users/me/contacts/c/commhistory?start_date=01%2F02%2F2030&show_chats=1",

@@ -144,8 +144,11 @@ export const vendorRoutes = {
     post(path`/users/${userId}/contacts/bulk`, form({ file })),
   uploadContactAvatar: (userId: string, contactId: string, image: Blob) =>
     put<ContactRecord>(path`/users/${userId}/contacts/${contactId}/avatar`, form({ image })),
+  /** The key goes back exactly as it came. */
   getOutsideContacts: (userId: string, lastKey?: string) =>
-    get<OutsideContactsPage>(path`/users/${userId}/contacts/outside`, { last_key: ifSet(lastKey) }),
+    get<OutsideContactsPage>(
+      path`/users/${userId}/contacts/outside` + (lastKey ? `?last_key=${lastKey}` : ""),
+    ),
 
   getChatAccessRulesByIds: (outsideUserIds: string[]) =>
     post<ChatAccessRuleRecord[]>("/users/me/rules/ids", outsideUserIds),
