@@ -66,6 +66,7 @@ test("an answer for an ended session is not stored", async () => {
     callServer({
       call: () => Vadivi4.getMe().catch(() => me),
       records: (data) => [{ type: "RECEIVED_ME", data }],
+      failureRecords: (error) => [{ type: "SEARCH_POSTS_FAILURE", error }],
     }),
   );
   Vadivi4.endSession();
