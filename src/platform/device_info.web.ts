@@ -8,7 +8,8 @@ export const deviceInfo: DeviceInfo = {
   appVersion: app.expo.version,
   buildNumber: String(app.expo.android.versionCode),
   bundleId: app.expo.android.package,
-  userAgent: globalThis.navigator?.userAgent ?? "",
+  // The browser names itself. Set by the app, the header would need the consent of a server elsewhere.
+  userAgent: "",
   // Sound, vibration and light of notifications belong to the system from level 26 on, as in a browser.
   apiLevel: 26,
   brand: "",
