@@ -6,6 +6,7 @@ import { initialState } from "@/state/initial_state";
 import { buildChannel, buildPost, buildUser, keyById } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
 import type { PostRecord } from "@/state/types/posts";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -259,6 +260,40 @@ test("a copy that can't be read does not stop the app", async () => {
   const { store } = await start(device);
   expect(store.getState().views.root.hydrationComplete).toBe(true);
   expect(device.failures).toHaveLength(1);
+});
+
+test("a fresh start on request forgets what was loaded, and then restarts the app", async () => {
+  const { device, store } = await start();
+  const onRestart = vi.fn();
+  AppEventEmitter.on("RESTART_APP", onRestart);
+  const general = {
+    deviceToken: "token",
+    credentials: { url: "https://chat.test" },
+    serverVersion: "5.12.0",
+  };
+  for (const record of signedIn) store.dispatch(record);
+  store.dispatch({ type: "RECEIVED_APP_DEVICE_TOKEN", data: general.deviceToken });
+  store.dispatch({ type: "RECEIVED_APP_CREDENTIALS", data: general.credentials });
+  store.dispatch({ type: "RECEIVED_SERVER_VERSION", data: general.serverVersion });
+  const { errors } = store.getState();
+  await saveDelay();
+
+  store.dispatch({ type: "offline_store_purge" });
+  await vi.advanceTimersByTimeAsync(499);
+  expect(onRestart).not.toHaveBeenCalled();
+  await saveDelay();
+  expect(onRestart).toHaveBeenCalledOnce();
+  AppEventEmitter.off("RESTART_APP", onRestart);
+
+  const next = await start(device);
+  for (const state of [store.getState(), next.store.getState()]) {
+    expect(state.entities).toEqual({
+      ...initialState.entities,
+      general: { ...initialState.entities.general, ...general },
+    });
+    expect(state.errors).toEqual(errors);
+    expect(state.views.selectServer.serverUrl).toBe("https://chat.test");
+  }
 });
 
 describe("after a logout nothing of the user stays on the device", () => {
