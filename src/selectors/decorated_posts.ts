@@ -11,6 +11,7 @@ import { Posts } from "@/state/constants/posts";
 import type { PostRecord, PostsState } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
 import type { UserRecord } from "@/state/types/users";
+import { followsOwnPost } from "@/utils/post_place";
 import {
   isFromWebhook,
   isPostEphemeral,
@@ -36,14 +37,6 @@ export interface DecoratedPost extends PostRecord {
   highlight: boolean;
 }
 
-function isConsecutive(post: PostRecord, previous: PostRecord): boolean {
-  return (
-    post.user_id === previous.user_id &&
-    post.create_at - previous.create_at <= Posts.POST_COLLAPSE_TIMEOUT &&
-    [post, previous].every((each) => !isFromWebhook(each) && !isSystemMessage(each))
-  );
-}
-
 interface Conversation {
   held: PostsState;
   /** Newest first. */
@@ -64,7 +57,7 @@ function decoratePost(post: PostRecord, index: number, conversation: Conversatio
     isLastReply: isReply && next?.root_id !== post.root_id,
     previousPostIsComment: Boolean(previous?.root_id),
     commentedOnPost: isFirstReply && previous.id !== post.root_id ? held.posts[post.root_id] : undefined,
-    consecutivePostByUser: previous !== undefined && isConsecutive(post, previous),
+    consecutivePostByUser: previous !== undefined && followsOwnPost(post, previous),
     replyCount: currentUser ? countReplies(held, post.root_id || post.id) : 0,
     isCommentMention: currentUser !== undefined && isReplyToUser(held, post, currentUser),
     highlight: post.id === focusedPostId,

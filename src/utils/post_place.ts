@@ -4,14 +4,21 @@ import { isFromWebhook, isSystemMessage } from "@/utils/post_utils";
 
 type Post = PostRecord | undefined;
 
+/** Whether the author has written the post soon after another one. */
+export function followsOwnPost(post: PostRecord, previous: PostRecord): boolean {
+  return (
+    post.user_id === previous.user_id &&
+    post.create_at - previous.create_at <= Posts.POST_COLLAPSE_TIMEOUT &&
+    [post, previous].every((each) => !isFromWebhook(each) && !isSystemMessage(each))
+  );
+}
+
 /** Whether the post needs no header of its own, since it goes on with what the same author has just said. */
 export function isConsecutivePost(post: Post, previous: Post): boolean {
   return (
     post !== undefined &&
     previous !== undefined &&
-    post.user_id === previous.user_id &&
-    post.create_at - previous.create_at <= Posts.POST_COLLAPSE_TIMEOUT &&
-    [post, previous].every((each) => !isFromWebhook(each) && !isSystemMessage(each)) &&
+    followsOwnPost(post, previous) &&
     (post.root_id === previous.root_id || post.root_id === previous.id)
   );
 }
