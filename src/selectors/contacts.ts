@@ -4,6 +4,7 @@ import type { StoreState } from "@/state/types/store";
 import type { UserRecord } from "@/state/types/users";
 import type { ChatAccessRuleRecord, ContactRecord, ContactSettingsRecord } from "@/state/types/vendor";
 import { compareText } from "@/utils/collation";
+import { groupBy } from "@/utils/group_by";
 
 const WITHOUT_ORGANIZATION = "NO ORGANIZATION";
 
@@ -26,11 +27,7 @@ export function getChatAccessRule(state: StoreState, otherUserId: string): ChatA
 }
 
 function groupByOrganization(contacts: readonly ContactRecord[]): Map<string, ContactRecord[]> {
-  const groups = new Map<string, ContactRecord[]>();
-  for (const contact of contacts) {
-    const name = contact.organization || WITHOUT_ORGANIZATION;
-    groups.set(name, [...(groups.get(name) ?? []), contact]);
-  }
+  const groups = groupBy(contacts, (contact) => contact.organization || WITHOUT_ORGANIZATION);
   const rest = groups.get(WITHOUT_ORGANIZATION);
   if (rest) {
     groups.delete(WITHOUT_ORGANIZATION);
