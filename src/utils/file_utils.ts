@@ -44,7 +44,7 @@ const typeByExtension = new Map(
 );
 
 /** Those that open in the system's document viewer or as plain text. */
-const DOCUMENT_TYPES = new Set([
+export const SUPPORTED_DOCS_FORMAT: readonly string[] = [
   "application/json",
   "application/msword",
   "application/pdf",
@@ -58,7 +58,7 @@ const DOCUMENT_TYPES = new Set([
   "application/xml",
   "text/csv",
   "text/plain",
-]);
+];
 
 const PLAYABLE_TYPES = new Set(["video/3gpp", "video/x-matroska", "video/mp4", "video/webm"]);
 
@@ -148,7 +148,7 @@ export function getAllowedServerMaxFileSize(config: { MaxFileSize?: string } | u
 const typeOf = (file: TypedFile): string => (file.mime_type || file.type || "").replace(/;.*/s, "");
 
 export const isGif = (file: TypedFile): boolean => typeOf(file) === "image/gif";
-export const isDocument = (file: TypedFile): boolean => DOCUMENT_TYPES.has(typeOf(file));
+export const isDocument = (file: TypedFile): boolean => SUPPORTED_DOCS_FORMAT.includes(typeOf(file));
 export const isVideo = (file: TypedFile): boolean => PLAYABLE_TYPES.has(typeOf(file));
 
 export function getFileType(file: Pick<FileInfoRecord, "extension"> | undefined): FileKind {
