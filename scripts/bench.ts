@@ -1,3 +1,4 @@
+import { setMaxListeners } from "node:events";
 import { readdirSync } from "node:fs";
 import { availableParallelism } from "node:os";
 
@@ -8,6 +9,9 @@ export interface BenchRow {
   /** The most that we want to see. */
   goal?: number;
 }
+
+// All requests of a session wait for its end.
+setMaxListeners(0);
 
 const wanted = process.argv.slice(2);
 const names = readdirSync(new URL("./bench/", import.meta.url))
