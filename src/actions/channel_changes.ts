@@ -1,4 +1,4 @@
-import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
 import { deletePreferences, savePreferences } from "@/actions/preferences";
 import { Vadivi4 } from "@/client/vadivi4";
 import {
@@ -66,7 +66,7 @@ export function deleteChannel(channelId: string): AsyncOperation {
     const viewArchivedChannels = getConfig(getState()).ExperimentalViewArchivedChannels === "true";
     return dispatch(
       callServer({
-        call: () => Vadivi4.deleteChannel(channelId).then(() => true),
+        call: () => confirm(Vadivi4.deleteChannel(channelId)),
         records: () => {
           const state = getState();
           const isLost = getCurrentChannelId(state) === channelId && !viewArchivedChannels;

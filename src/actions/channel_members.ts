@@ -1,4 +1,4 @@
-import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
 import { loadRolesOfMembers } from "@/actions/roles";
 import { getMissingProfilesByIds } from "@/actions/users";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -145,7 +145,7 @@ export const removeChannelMember = (channelId: string, userId: string): AsyncOpe
 
 export const updateChannelMemberRoles = (channelId: string, userId: string, roles: string): AsyncOperation =>
   callServer({
-    call: () => Vadivi4.updateChannelMemberRoles(channelId, userId, roles).then(() => true),
+    call: () => confirm(Vadivi4.updateChannelMemberRoles(channelId, userId, roles)),
     records: (_, getState) => {
       const member = getState().entities.channels.membersInChannel[channelId]?.[userId];
       return member ? [{ type: RECEIVED_CHANNEL_MEMBER, data: { ...member, roles } }] : [];
@@ -167,7 +167,7 @@ export function updateChannelNotifyProps(
 ): AsyncOperation {
   const change = { user_id: userId, channel_id: channelId, ...settings };
   return callServer({
-    call: () => Vadivi4.updateChannelNotifyProps(change).then(() => true),
+    call: () => confirm(Vadivi4.updateChannelNotifyProps(change)),
     records: (_, getState) => {
       const held = getMyChannelMemberships(getState())[channelId]?.notify_props;
       const data = { channel_id: channelId, notifyProps: { ...held, ...change } };

@@ -1,4 +1,4 @@
-import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
 import { getProfilesByIds, getStatusesByIds } from "@/actions/users";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getCurrentUserId } from "@/selectors/common";
@@ -95,7 +95,7 @@ function leaveChannelsOfTeam(state: StoreState, teamId: string): ActionRecord[] 
 /** What else ends when the user leaves a team follows from the live event. */
 export const removeUserFromTeam = (teamId: string, userId: string): AsyncOperation =>
   callServer({
-    call: () => Vadivi4.removeFromTeam(teamId, userId).then(() => true),
+    call: () => confirm(Vadivi4.removeFromTeam(teamId, userId)),
     records: (_, getState) => {
       const state = getState();
       return [
@@ -108,7 +108,7 @@ export const removeUserFromTeam = (teamId: string, userId: string): AsyncOperati
 
 export const updateTeamMemberRoles = (teamId: string, userId: string, roles: string): AsyncOperation =>
   callServer({
-    call: () => Vadivi4.updateTeamMemberRoles(teamId, userId, roles).then(() => true),
+    call: () => confirm(Vadivi4.updateTeamMemberRoles(teamId, userId, roles)),
     records: (_, getState) => {
       const member = getState().entities.teams.membersInTeam[teamId]?.[userId];
       return member ? [{ type: RECEIVED_MEMBER_IN_TEAM, data: { ...member, roles } }] : [];

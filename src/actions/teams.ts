@@ -1,4 +1,4 @@
-import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
 import { loadRolesIfNeeded, loadRolesOfMembers } from "@/actions/roles";
 import type { TeamsWithCount } from "@/client/routes/teams";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -118,7 +118,7 @@ export function deleteTeam(teamId: string): AsyncOperation {
     const isCurrent = () => getCurrentTeamId(getState()) === teamId;
     const result = await dispatch(
       callServer({
-        call: () => Vadivi4.deleteTeam(teamId).then(() => true as const),
+        call: () => confirm(Vadivi4.deleteTeam(teamId)),
         records: () => [
           ...(isCurrent() ? [{ type: ChannelTypes.SELECT_CHANNEL, data: "" }] : []),
           { type: TeamTypes.RECEIVED_TEAM_DELETED, data: { id: teamId } },
