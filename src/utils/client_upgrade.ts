@@ -22,9 +22,7 @@ export function checkUpgradeType(
     if (latest && isOlderVersion(latest, current)) return UpgradeTypes.IS_BETA;
     if (minimum && isOlderVersion(current, minimum)) return UpgradeTypes.MUST_UPGRADE;
     if (!latest || !isOlderVersion(current, latest)) return UpgradeTypes.NO_UPGRADE;
-    return BuildConfig.EnableForceMobileClientUpgrade
-      ? UpgradeTypes.MUST_UPGRADE
-      : UpgradeTypes.CAN_UPGRADE;
+    return BuildConfig.EnableForceMobileClientUpgrade ? UpgradeTypes.MUST_UPGRADE : UpgradeTypes.CAN_UPGRADE;
   } catch (error) {
     onError?.({ message: error instanceof Error ? error.message : String(error) });
     return UpgradeTypes.NO_UPGRADE;
