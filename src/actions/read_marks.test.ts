@@ -59,6 +59,17 @@ test.each([
   }).toEqual(added);
 });
 
+test("reading a channel where only mentions count hides nothing that is unread elsewhere in the team", async () => {
+  const { id } = session.getChannel("engineering");
+  const data = { channel_id: id, notifyProps: { mark_unread: "mention" } } as const;
+  session.store.dispatch({ type: ChannelTypes.RECEIVED_CHANNEL_PROPS, data });
+  const { posts, mentions, inTeam } = getUnread(id);
+  expect(posts).toBeGreaterThan(0);
+  await session.run(actions.markChannelAsRead(id, null, false));
+  const [inPosts = 0, inMentions = 0] = inTeam;
+  expect(getUnread(id)).toEqual({ posts: 0, mentions: 0, inTeam: [inPosts, inMentions - mentions] });
+});
+
 afterEach(() => vi.useRealTimers());
 
 test("the time of the last look at a channel is saved every three hours", async () => {

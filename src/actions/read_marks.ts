@@ -9,6 +9,7 @@ import { batchActions } from "@/state/batch_actions";
 import { General } from "@/state/constants/general";
 import { Preferences } from "@/state/constants/preferences";
 import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { ChannelMemberRecord } from "@/state/types/channels";
 
 const { CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME } = Preferences;
 
@@ -62,6 +63,9 @@ export function markChannelAsViewed(channelId: string, prevChannelId?: string | 
   };
 }
 
+const countsOnlyMentions = (member?: ChannelMemberRecord) =>
+  member?.notify_props?.mark_unread === General.MENTION;
+
 /** Takes what is unread in the channels off their own counts and off those of their teams. */
 export function markChannelAsRead(
   channelId: string,
@@ -77,13 +81,17 @@ export function markChannelAsRead(
       const channel = channels[id];
       const member = myMembers[id];
       if (!channel || !member) return [];
-      const place = { teamId: channel.team_id, channelId: id };
+      const teamId = channel.team_id;
       const unread = channel.total_msg_count - member.msg_count;
       return [
-        { type: ChannelTypes.DECREMENT_UNREAD_MSG_COUNT, data: { ...place, amount: unread } },
+        {
+          type: ChannelTypes.DECREMENT_UNREAD_MSG_COUNT,
+          // The team's own count leaves such a channel out.
+          data: { teamId: countsOnlyMentions(member) ? "" : teamId, channelId: id, amount: unread },
+        },
         {
           type: ChannelTypes.DECREMENT_UNREAD_MENTION_COUNT,
-          data: { ...place, amount: member.mention_count },
+          data: { teamId, channelId: id, amount: member.mention_count },
         },
       ];
     });
@@ -100,8 +108,7 @@ export function markChannelAsUnread(
 ): AsyncOperation {
   return async (dispatch, getState) => {
     const state = getState();
-    const { notify_props } = getMyChannelMemberships(state)[channelId] ?? {};
-    const onlyMentions = notify_props?.mark_unread === General.MENTION;
+    const onlyMentions = countsOnlyMentions(getMyChannelMemberships(state)[channelId]);
     const count = { teamId, channelId, amount: 1 };
     const changes: ActionRecord[] = [
       { type: ChannelTypes.INCREMENT_TOTAL_MSG_COUNT, data: count },
