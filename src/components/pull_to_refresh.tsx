@@ -26,11 +26,12 @@ export function PullToRefresh({ edge, isAtEdge, refreshing, onRefresh, children 
   const [part, setPart] = useState(0);
 
   const begin = ({ nativeEvent }: GestureResponderEvent) => {
-    start.current = !refreshing && isAtEdge() ? nativeEvent.pageY : undefined;
+    start.current = !refreshing && isAtEdge() ? nativeEvent.touches[0]?.pageY : undefined;
   };
   const follow = ({ nativeEvent }: GestureResponderEvent) => {
-    if (start.current !== undefined) {
-      setPart(Math.min(Math.max(((nativeEvent.pageY - start.current) * inwards) / PULL_LENGTH, 0), 1));
+    const [finger] = nativeEvent.touches;
+    if (finger && start.current !== undefined) {
+      setPart(Math.min(Math.max(((finger.pageY - start.current) * inwards) / PULL_LENGTH, 0), 1));
     }
   };
   const end = () => {
