@@ -1,4 +1,5 @@
 import { useDispatch, useStore } from "react-redux";
+import { startLoadingPosts } from "@/actions/channel_posts";
 import { handleSelectChannel, setChannelLoading } from "@/actions/channel_view";
 import { useAppEvent } from "@/components/use_app_event";
 import { getCurrentUserId } from "@/selectors/common";
@@ -19,10 +20,11 @@ export function useChannelSwitch(): void {
       return;
     }
     const userId = getCurrentUserId(getState());
+    const startedLoad = dispatch(startLoadingPosts(channel.id));
     setTimeout(async () => {
       // The user may have signed out meanwhile.
       if (userId && getCurrentUserId(getState()) === userId) {
-        await dispatch(handleSelectChannel(channel.id));
+        await dispatch(handleSelectChannel(channel.id, false, startedLoad));
         dispatch(setChannelLoading(false));
       }
     }, SWITCH_DELAY_MS);

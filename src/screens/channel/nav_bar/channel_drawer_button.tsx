@@ -5,19 +5,16 @@ import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { BarButton } from "@/screens/channel/nav_bar/bar_button";
 import { getUnreadsInCurrentTeam } from "@/selectors/channels";
-import { getCurrentTeamId, getTeamMemberships } from "@/selectors/common";
+import { getChannelDrawerBadgeCount } from "@/selectors/teams";
 import type { StoreState } from "@/state/types/store";
 import { Telemetry } from "@/utils/telemetry";
 
 /** What waits for the user outside the current channel: a number of mentions, or -1 for mere messages. */
-export function getUnreadElsewhere(state: StoreState): number {
+function getUnreadElsewhere(state: StoreState): number {
   const { mentionCount, messageCount } = getUnreadsInCurrentTeam(state);
-  const otherTeams = Object.values(getTeamMemberships(state)).filter(
-    ({ team_id }) => team_id !== getCurrentTeamId(state),
-  );
-  const mentions = otherTeams.reduce((sum, team) => sum + (team.mention_count ?? 0), mentionCount);
-  const messages = otherTeams.reduce((sum, team) => sum + (team.msg_count ?? 0), messageCount);
-  return mentions > 0 ? mentions : -Math.sign(Math.max(messages, 0));
+  const otherTeams = getChannelDrawerBadgeCount(state);
+  const mentions = mentionCount + Math.max(otherTeams, 0);
+  return mentions || (messageCount > 0 || otherTeams < 0 ? -1 : 0);
 }
 
 interface ChannelDrawerButtonProps {
