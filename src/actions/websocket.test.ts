@@ -146,6 +146,18 @@ test("a new connection makes up for what was missed", async () => {
   await untilEqual(() => emitted, [["switch_to_default_channel", session.getTeamId()]]);
 });
 
+test("what was missed is counted, even if the server stumbles over the first requests", async () => {
+  const { id } = session.getChannel("releases");
+  const readCount = () => session.getChannel("releases").total_msg_count;
+  const count = readCount();
+  await session.store.dispatch(close(true));
+  await session.server.postAs("tomasokafor", "releases", "Missed");
+  await session.server.failNext({ path: "/users/me/teams/*/channels*", times: 2 });
+  connect();
+  await untilEqual(readCount, count + 1);
+  expect(session.entities.channels.myMembers[id]?.msg_count).toBeLessThan(readCount());
+});
+
 test("an expired session signs out, and nothing more of it reaches the next user", async () => {
   const { id } = session.getChannel("engineering");
   await session.server.delayNext({ path: "/channels/*/posts" }, 300);

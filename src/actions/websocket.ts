@@ -113,11 +113,20 @@ export function doFirstConnect(time: number): Operation {
   };
 }
 
+/** Asks again when a request fails: what isn't learnt now is missing until the next connection. */
+function insist<Data>(action: AsyncOperation<Data>, tries = 3): AsyncOperation<Data> {
+  return async (dispatch) => {
+    const session = Vadivi4.sessionSignal;
+    const result = await dispatch(action);
+    return result.error && tries > 1 && !session.aborted ? dispatch(insist(action, tries - 1)) : result;
+  };
+}
+
 /** The user may have been taken out of the channel on screen. */
 function reloadChannels(teamId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const channelId = getCurrentChannelId(getState());
-    const { data } = await dispatch(fetchMyChannelsAndMembers(teamId));
+    const { data } = await dispatch(insist(fetchMyChannelsAndMembers(teamId)));
     if (!data) return;
     dispatch(loadProfilesForDirect());
     const isGone = !data.members.some((member) => member.channel_id === channelId);
@@ -130,7 +139,7 @@ function reloadChannels(teamId: string): Operation<Promise<void>> {
 /** The user may have been taken out of the team on screen. */
 function reloadMemberships(teamId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const { data } = await dispatch(getMyTeamMembers());
+    const { data } = await dispatch(insist(getMyTeamMembers()));
     if (data && !getTeamMemberships(getState())[teamId]) dispatch(loseTeam(teamId));
   };
 }
@@ -144,7 +153,7 @@ export function doReconnect(time: number): Operation {
       dispatch(getStatusesByIds([getCurrentUserId(state), ...getVisibleTeammate(state)]));
       dispatch(reloadChannels(teamId));
       dispatch(reloadCurrentPosts());
-      dispatch(getMyTeamUnreads());
+      dispatch(insist(getMyTeamUnreads()));
       dispatch(reloadMemberships(teamId));
     }
     dispatch(checkForModifiedUsers());
