@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 
 import { handleSelectChannel } from "@/actions/channel_view";
+import { getChannel } from "@/actions/channels";
 import { toggleDMChannel } from "@/actions/conversation_visibility";
 import { handleNewPost } from "@/actions/live_posts";
 import { startTestTeam } from "@/actions/test_team";
@@ -33,6 +34,7 @@ test.each<[string, Post, [number, number]]>([
   ["somebody's post", [OTHER, "design", "Ahoy"], [1, 0]],
   ["a mention", [OTHER, "design", `@${DEMO_USER} ahoy`], [1, 1]],
   ["a notice of somebody's coming", [OTHER, "design", "came", { type: "system_join_channel" }], [0, 0]],
+  ["what the server tells the user alone", [OTHER, "design", "psst", { type: "system_ephemeral" }], [0, 0]],
   ["an integration's post in the user's name", [DEMO_USER, "design", "Ahoy", BY_WEBHOOK], [1, 0]],
 ])("%s adds to what is unread", async (_what, post, added) => {
   await session.store.dispatch(handleSelectChannel(session.getChannel("general").id));
@@ -49,6 +51,9 @@ test.each<[string, Post, number]>([
   await session.store.dispatch(handleSelectChannel(session.getChannel("general").id));
   await vi.waitFor(async () => expect(await session.server.requests(reading)).toHaveLength(1));
   await hear(...post);
+  expect(getUnread(post[1])).toEqual([0, 0]);
+  // The server has counted the post.
+  await session.run(getChannel(session.getChannel(post[1]).id));
   expect(getUnread(post[1])).toEqual([0, 0]);
   await vi.waitFor(async () => expect(await session.server.requests(reading)).toHaveLength(1 + toldServer));
 });

@@ -17,7 +17,7 @@ import type { Operation } from "@/state/types/actions";
 import type { PostRecord } from "@/state/types/posts";
 import { getUserIdFromChannelName } from "@/utils/channel_utils";
 import { parseJson } from "@/utils/parse_json";
-import { isFromWebhook, isSystemMessage, shouldIgnorePost } from "@/utils/post_utils";
+import { isFromWebhook, isPostEphemeral, isSystemMessage, shouldIgnorePost } from "@/utils/post_utils";
 
 type EventData = WebSocketMessage["data"];
 
@@ -36,10 +36,11 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData): Oper
     const state = getState();
     const channelId = post.channel_id;
     const isMine = post.user_id === getCurrentUserId(state) && !isSystemMessage(post) && !isFromWebhook(post);
-    if (!isMine && channelId !== getCurrentChannelId(state)) {
-      dispatch(markChannelAsUnread(String(team_id), channelId, parseJson(String(mentions))));
-      return;
-    }
+    const isSeen = isMine || channelId === getCurrentChannelId(state);
+    // Even a seen post counts, or it would be news as soon as the server sends the channel again.
+    const calls = isSeen ? [] : parseJson(String(mentions));
+    dispatch(markChannelAsUnread(String(team_id), channelId, calls));
+    if (!isSeen) return;
     // Who writes has read; the server knows that by itself.
     dispatch(markChannelAsRead(channelId, null, !isMine));
     dispatch(markChannelAsViewed(channelId));
@@ -67,7 +68,8 @@ export function handleNewPost({ data }: Pick<WebSocketMessage, "data">): AsyncOp
     }
     if (post.root_id && !getPost(getState(), post.root_id)) dispatch(getPostThread(post.root_id));
     dispatch(storeLivePost(post));
-    if (!shouldIgnorePost(post)) dispatch(countLivePost(post, data));
+    // The server counts neither comings and goings nor what it tells one user alone.
+    if (!shouldIgnorePost(post) && !isPostEphemeral(post)) dispatch(countLivePost(post, data));
     dispatch(showConversation(post.channel_id, data));
     return { data: true };
   };
