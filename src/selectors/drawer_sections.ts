@@ -23,7 +23,8 @@ const getKeptUnread = (state: StoreState): KeptChannel =>
 const getDrawerFavoriteIds = (state: StoreState): string[] =>
   getSortedFavoriteChannelIds(state, getKeptUnread(state));
 
-function getOrderedSections(state: StoreState): SidebarSection[] {
+/** With the channels that are not shown, or not yet. */
+export function getAllDrawerSections(state: StoreState): SidebarSection[] {
   const { grouping, sorting, favorite_at_top } = getSidebarPreferences(state);
   const hasFavorites = favorite_at_top === "true" && getDrawerFavoriteIds(state).length > 0;
   return getOrderedChannelIds(state, getKeptUnread(state), grouping, sorting, true, hasFavorites);
@@ -51,7 +52,7 @@ function getUnusedDefaultId(state: StoreState): string | undefined {
 
 /** The sections of the channel drawer, in which unread channels always come first. */
 export const getDrawerSections: (state: StoreState) => SidebarSection[] = createSelector(
-  [getOrderedSections, getHiddenIds, getUnusedDefaultId, getDrawerFavoriteIds],
+  [getAllDrawerSections, getHiddenIds, getUnusedDefaultId, getDrawerFavoriteIds],
   (sections, hiddenIds, unusedId, favoriteIds) => {
     const hidden = new Set(hiddenIds);
     const isUsed = (id: string, type: SidebarSection["type"]) =>

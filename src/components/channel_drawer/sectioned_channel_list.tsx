@@ -12,7 +12,11 @@ import { UnreadIndicator } from "@/components/channel_drawer/unread_indicator";
 import { useFormatter } from "@/i18n/formatter_context";
 import { afterInteractions } from "@/platform/interactions";
 import { dismissKeyboard } from "@/platform/keyboard";
-import { canCreatePrivateChannels, getDrawerSections } from "@/selectors/drawer_sections";
+import {
+  canCreatePrivateChannels,
+  getAllDrawerSections,
+  getDrawerSections,
+} from "@/selectors/drawer_sections";
 import { DeviceTypes } from "@/state/constants/device";
 import { SidebarSectionTypes } from "@/state/constants/view";
 import type { Dispatch } from "@/state/types/actions";
@@ -36,6 +40,7 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
   const sections = useSelector(getDrawerSections);
+  const allSections = useSelector(getAllDrawerSections);
   const canCreatePrivate = useSelector(canCreatePrivateChannels);
   const rows = getSidebarRows(sections, canCreatePrivate);
   const list = useRef<LegendListRef>(null);
@@ -51,13 +56,13 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
   );
 
   useEffect(() => {
-    const ids = sections
+    const ids = allSections
       .filter(({ type }) => WITH_OUTSIDE_PEOPLE.includes(type))
       .flatMap(({ items }) => items);
     if (ids.length > 0) {
       dispatch(loadOutsidePeople(ids));
     }
-  }, [sections, dispatch]);
+  }, [allSections, dispatch]);
 
   const select: SelectChannel = (...chosen) => {
     if (DeviceTypes.IS_TABLET) {
