@@ -71,22 +71,48 @@ function getLoadedUntil(state: StoreState, channelId: string, postIds: string[])
   );
 }
 
-/** Loads the newest posts of a channel, or what has been added since it was last loaded. */
-export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Promise<void>> {
-  return async (dispatch, getState) => {
+/** A load of the newest posts of a channel. */
+export interface PostLoad {
+  time: number;
+  /** How many posts the load adds to. */
+  heldCount: number;
+  posts: Promise<PostList | null>;
+}
+
+/** Asks for the newest posts of a channel, or for what has been added since it was last loaded. */
+export function startLoadingPosts(channelId: string): Operation<PostLoad> {
+  return (dispatch, getState) => {
     const state = getState();
-    const time = Date.now();
     const held = getPostIdsInChannel(state, channelId) ?? [];
     const isFresh = held.length < POST_VISIBILITY_CHUNK_SIZE;
     const load = isFresh
       ? getPosts(channelId)
       : getPostsSince(channelId, getLoadedUntil(state, channelId, held));
-    const loaded = await dispatch(retryGetPostsAction(channelId, load));
+    return {
+      time: Date.now(),
+      heldCount: isFresh ? 0 : held.length,
+      posts: dispatch(retryGetPostsAction(channelId, load)),
+    };
+  };
+}
+
+/** Brings the channel on screen up to date, with a load that was started ahead if there is one. */
+export function loadPostsIfNecessaryWithRetry(
+  channelId: string,
+  startedLoad?: PostLoad,
+): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { time, heldCount, posts } = startedLoad ?? dispatch(startLoadingPosts(channelId));
+    const loaded = await posts;
+    if (startedLoad && getCurrentChannelId(getState()) === channelId) {
+      // It may have ended before the channel was on screen.
+      dispatch(setChannelRetryFailed(!loaded));
+    }
     if (!loaded) {
       dispatch(batchActions(offerOlderPosts(getState(), channelId, true)));
       return;
     }
-    const count = loaded.order.length + (isFresh ? 0 : held.length);
+    const count = loaded.order.length + heldCount;
     dispatch(
       batchActions([
         { type: ViewTypes.SET_INITIAL_POST_COUNT, data: { channelId, count } },

@@ -1,6 +1,6 @@
 import { selectChannel } from "@/actions/channel_changes";
 import { leaveChannel as leaveMembership } from "@/actions/channel_members";
-import { loadPostsIfNecessaryWithRetry } from "@/actions/channel_posts";
+import { loadPostsIfNecessaryWithRetry, type PostLoad } from "@/actions/channel_posts";
 import {
   fetchMyChannelsAndMembers,
   getChannelAndMyMember,
@@ -52,14 +52,18 @@ export function markChannelViewedAndRead(
 }
 
 /** Shows the channel at once with what is held of it; its news come in behind. */
-function switchChannel(channel: ChannelRecord, fromPushNotification: boolean): Operation {
+function switchChannel(
+  channel: ChannelRecord,
+  fromPushNotification: boolean,
+  startedLoad?: PostLoad,
+): Operation {
   return (dispatch, getState) => {
     const state = getState();
     const previousId = getCurrentChannelId(state);
     const { id, display_name } = channel;
     dispatch({ type: ViewTypes.SET_LOAD_MORE_POSTS_VISIBLE, data: true });
     // A notification loads the posts itself.
-    if (!fromPushNotification) dispatch(loadPostsIfNecessaryWithRetry(id));
+    if (!fromPushNotification) dispatch(loadPostsIfNecessaryWithRetry(id, startedLoad));
     dispatch(
       batchActions([
         selectChannel(id),
@@ -83,6 +87,7 @@ function switchChannel(channel: ChannelRecord, fromPushNotification: boolean): O
 export function handleSelectChannel(
   channelId: string,
   fromPushNotification = false,
+  startedLoad?: PostLoad,
 ): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const previousId = getCurrentChannelId(getState());
@@ -90,7 +95,7 @@ export function handleSelectChannel(
     const channel = getChannel(getState(), channelId);
     // While an unknown channel was loading, the user may have gone elsewhere.
     if (channel && getCurrentChannelId(getState()) === previousId) {
-      dispatch(switchChannel(channel, fromPushNotification));
+      dispatch(switchChannel(channel, fromPushNotification, startedLoad));
     }
   };
 }
