@@ -1,3 +1,4 @@
+import AxeBuilder from "@axe-core/playwright";
 import type { Locator, Page } from "@playwright/test";
 import { expect, signIn, test } from "./fixtures";
 
@@ -151,4 +152,45 @@ test("a message leads to its thread, which follows what is answered", async ({ p
   await expect(posts(page).last()).toContainText("It was in the lock");
   await page.getByRole("button", { name: "Back" }).click();
   await expect(title(page, "Harbour Log")).toBeVisible();
+});
+
+test("a team whose channels come late does not take the place of the one chosen since", async ({
+  page,
+  server,
+}) => {
+  const goTo = async (team: string) => {
+    await page.getByRole("button", { name: /^My Channels/ }).click();
+    await page.getByRole("button", { name: /^Accounts/ }).click();
+    await page.getByRole("button", { name: new RegExp(team) }).click();
+    // The drawer goes back to its channels once it has closed.
+    await page.waitForTimeout(1000);
+  };
+  await signIn(page);
+  await expect(title(page, "Boat Shed")).toBeVisible();
+  const late = { method: "GET", path: "/users/me/teams/*/channels" } as const;
+  await server.controls.delayNext(late, 3000);
+  await goTo("Tidewatch");
+  await goTo("Boathouse");
+  await expect.poll(async () => (await server.controls.requests(late)).length).toBeGreaterThan(2);
+  await page.waitForTimeout(3000);
+  await expect(title(page, "Boat Shed")).toBeVisible();
+});
+
+test("the channel screen can be used with a keyboard and a screen reader", async ({ page }) => {
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await expect(posts(page).first()).toBeVisible();
+  const { violations } = await new AxeBuilder({ page }).disableRules("color-contrast").analyze();
+  expect(violations.filter(({ impact }) => impact === "serious" || impact === "critical")).toEqual([]);
+
+  const list = page.getByRole("log", { name: "Messages" });
+  const fromEnd = () =>
+    list.evaluate(({ scrollHeight, clientHeight, scrollTop }) => scrollHeight - clientHeight - scrollTop);
+  await list.press("End");
+  await expect.poll(fromEnd).toBe(0);
+  await list.press("PageUp");
+  await expect.poll(fromEnd).toBeGreaterThan(300);
+  await page.waitForTimeout(500);
+  const onePage = await fromEnd();
+  await list.press("Home");
+  await expect.poll(fromEnd).toBeGreaterThan(onePage + 300);
 });

@@ -30,7 +30,7 @@ export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
           style={[styles.text, { color }]}
         />
       ) : (
-        <ActivityIndicator size="small" color={color} />
+        <ActivityIndicator accessibilityLabel="Loading" size="small" color={color} />
       )}
     </Pressable>
   );
