@@ -9,7 +9,7 @@ import { postDeleted, receivedPost } from "@/actions/post_records";
 import { getCustomEmojiForReaction } from "@/actions/reactions";
 import { markChannelAsRead } from "@/actions/read_marks";
 import { getPost } from "@/actions/received_posts";
-import { getMyTeamUnreads, getTeam } from "@/actions/teams";
+import { getMyTeamMembers, getMyTeamUnreads, getTeam } from "@/actions/teams";
 import { getMe, getProfilesByIds, getStatusesByIds } from "@/actions/users";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { WebSocketMessage } from "@/client/websocket_client";
@@ -160,7 +160,7 @@ const receiveUserRemoved: EventHandler = ({ data, broadcast }, state) => {
 };
 
 const receiveAddedToTeam: EventHandler = ({ data: { team_id = "", channel_id = "", remover_id } }, state) => {
-  if (!remover_id) return [getTeam(team_id), getMyTeamUnreads()];
+  if (!remover_id) return [getTeam(team_id), getMyTeamMembers(), getMyTeamUnreads()];
   const isHere = getAllChannels(state)[channel_id]?.team_id === getCurrentTeamId(state);
   return isHere ? [...loseChannel(state, channel_id), reloadChannels(state)] : [];
 };

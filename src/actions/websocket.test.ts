@@ -94,6 +94,14 @@ test("the list of channels follows what happens to them", async () => {
   await untilEqual(() => getCurrentChannelId(session.store.getState()), session.getChannel("general").id);
 });
 
+test("a team that the user is taken into can be used at once", async () => {
+  const { teams, myMembers } = session.entities.teams;
+  const team = Object.values(teams).find(({ id }) => id !== session.getTeamId()) ?? expect.fail("no team");
+  session.store.dispatch({ type: "LEAVE_TEAM", data: team });
+  await session.server.pushEvent({ event: "added_to_team", data: { team_id: team.id } });
+  await untilEqual(() => session.entities.teams.myMembers[team.id]?.roles, myMembers[team.id]?.roles);
+});
+
 test("people are shown as they are now", async () => {
   const { id: channel_id } = session.getChannel("engineering");
   await other.connect();
