@@ -33,6 +33,22 @@ test("a server that can't be reached is tried again when the app comes back to t
   await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
 });
 
+test("a failure that comes over a safe connection is no reason to leave it", async ({ page, server }) => {
+  const safe = server.url.replace("http:", "https:");
+  const headers = {
+    "Access-Control-Allow-Origin": server.url,
+    "Access-Control-Allow-Credentials": "true",
+  };
+  await page.route(`${safe}/**`, (route) =>
+    route.request().url().includes("/system/ping")
+      ? route.fulfill({ headers, json: { status: "OK" } })
+      : route.fulfill({ headers, status: 500, json: { message: "Out of order" } }),
+  );
+  await page.goto(server.url);
+  await expect(page.getByRole("alert")).toHaveText("Out of order");
+  expect(await server.controls.requests()).toEqual([]);
+});
+
 test("an account with a second factor is asked for its code", async ({ page, server }) => {
   await page.goto(server.url);
   await page.getByRole("textbox", { name: /Username/ }).fill("nadiaostrov");

@@ -7,6 +7,7 @@ import { BuildConfig } from "@/build_config";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
+import { isOnTop } from "@/components/navigator/navigator";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
@@ -66,10 +67,14 @@ export function SelectServer({ allowOtherServers = true }: SelectServerProps) {
     running.current = id;
     setAttempt("connecting");
     setError(undefined);
-    let failure = await tryServer(url);
+    let { error: failure } = await ping(url);
     if (failure && running.current === id) {
       // Servers without a certificate speak plain http.
-      failure = await tryServer(url.replace("https:", "http:"));
+      failure = (await ping(url.replace("https:", "http:"))).error;
+    }
+    if (!failure && running.current === id) {
+      dispatch(setServerVersion(Vadivi4.getServerVersion()));
+      failure = (await dispatch(getClientConfig())).error;
     }
     if (running.current === id) {
       setError(failure);
@@ -77,16 +82,10 @@ export function SelectServer({ allowOtherServers = true }: SelectServerProps) {
     }
   };
 
-  const tryServer = async (url: string): Promise<ShownError | undefined> => {
+  const ping = (url: string) => {
     Vadivi4.setUrl(url);
     dispatch(handleServerUrlChanged(url));
-    const ping = await dispatch(getPing());
-    if (ping.error) {
-      return ping.error;
-    }
-    dispatch(setServerVersion(Vadivi4.getServerVersion()));
-    const config = await dispatch(getClientConfig());
-    return config.error;
+    return dispatch(getPing());
   };
 
   const connectByItself = useEffectEvent(() => {
@@ -94,8 +93,9 @@ export function SelectServer({ allowOtherServers = true }: SelectServerProps) {
       void connect();
     }
   });
+  // Nothing on this screen can be tapped, neither after a failure nor for those who come back to it.
   const connectAgain = useEffectEvent(() => {
-    if (error) {
+    if (isOnTop(screen.componentId)) {
       connectByItself();
     }
   });
