@@ -17,6 +17,7 @@ import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useFormatter } from "@/i18n/formatter_context";
+import type { FilledMessage } from "@/i18n/message";
 import { afterInteractions } from "@/platform/interactions";
 import { dismissKeyboard } from "@/platform/keyboard";
 import { getConfig } from "@/selectors/general";
@@ -73,11 +74,16 @@ export function Login() {
     }
   }, [status]);
 
+  const reject = (intl: FilledMessage) => {
+    setError({ intl });
+    setIsLoading(false);
+  };
+
   const signIn = async () => {
     if (!loginId) {
-      setError(getMissingIdMessage(config, formatter));
+      reject(getMissingIdMessage(config, formatter));
     } else if (!password) {
-      setError({ intl: { id: "login.noPassword", defaultMessage: "Please enter your password" } });
+      reject({ id: "login.noPassword", defaultMessage: "Please enter your password" });
     } else if (status !== "started") {
       const result = await dispatch(login(loginId.toLowerCase(), password));
       if (asksForToken(result.error)) {
@@ -90,7 +96,6 @@ export function Login() {
         });
       }
     }
-    setIsLoading(false);
   };
 
   const preSignIn = useTapGuard(() => {

@@ -19,10 +19,8 @@ test.each([
   [{ ...ldap, LdapLoginFieldName: "Staff number" }, "Staff number", "Please enter your Staff number"],
 ])("what %o asks for", (config, placeholder, missing) => {
   expect(getLoginPlaceholder(config, formatter)).toBe(placeholder);
-  const shown = getMissingIdMessage(config, formatter);
-  expect(
-    typeof shown === "object" && shown.intl && formatter.formatMessage(shown.intl, shown.intl.values),
-  ).toBe(missing);
+  const message = getMissingIdMessage(config, formatter);
+  expect(formatter.formatMessage(message, message.values)).toBe(missing);
 });
 
 const wantsToken = { server_error_id: "mfa.validate_token.authenticate.app_error", message: "Bad token" };

@@ -1,5 +1,6 @@
 import type { ShownError } from "@/components/error_label";
 import type { MessageFormatter } from "@/i18n/formatter";
+import type { FilledMessage } from "@/i18n/message";
 import type { ReportedError } from "@/state/types/errors";
 import type { StoreState } from "@/state/types/store";
 
@@ -49,7 +50,7 @@ export function getLoginPlaceholder(config: Config, { formatMessage }: MessageFo
   return ways.length > 0 ? `${ways.join(", ")} ${or} ${last}` : last;
 }
 
-export function getMissingIdMessage(config: Config, { formatMessage }: MessageFormatter): ShownError {
+export function getMissingIdMessage(config: Config, { formatMessage }: MessageFormatter): FilledMessage {
   const ways = [
     isOn(config.EnableSignInWithEmail) && "Email",
     isOn(config.EnableSignInWithUsername) && "Username",
@@ -58,5 +59,5 @@ export function getMissingIdMessage(config: Config, { formatMessage }: MessageFo
   const ldapUsername =
     config.LdapLoginFieldName ||
     formatMessage({ id: "login.ldapUsernameLower", defaultMessage: "AD/LDAP username" });
-  return { intl: { id: `login.no${ways.filter(Boolean).join("")}`, values: { ldapUsername } } };
+  return { id: `login.no${ways.filter(Boolean).join("")}`, values: { ldapUsername } };
 }
