@@ -6,41 +6,72 @@ import { prefersReducedMotion } from "@/platform/reduced_motion";
 import { changeOpacity } from "@/utils/theme_helpers";
 
 const ROW_HEIGHT = 100;
-const FADE_MS = 700;
+const PULSE_MS = 700;
+const FADE_MS = 150;
+/** Of the second and third line of text, row by row. */
+const LINE_WIDTHS = [
+  ["95%", "60%"],
+  ["70%", "35%"],
+  ["90%", "80%"],
+] as const;
+
+interface ChannelLoadingPlaceholderProps {
+  /** Fades away when it turns false. */
+  isShown?: boolean;
+}
 
 /** Rows of faint shapes in the place of posts that are on their way. */
-export function ChannelLoadingPlaceholder() {
+export function ChannelLoadingPlaceholder({ isShown = true }: ChannelLoadingPlaceholderProps) {
+  const [isGone, setIsGone] = useState(!isShown);
+  if (isShown && isGone) {
+    setIsGone(false);
+  }
+  return isGone ? null : <Shapes isShown={isShown} onGone={() => setIsGone(true)} />;
+}
+
+function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
   const { centerChannelBg, centerChannelColor } = useTheme();
   const [height, setHeight] = useState(useWindowDimensions().height);
   const [isFaint, setIsFaint] = useState(false);
   const shape = { backgroundColor: changeOpacity(centerChannelColor, 0.2) };
-  const rows = Array.from({ length: Math.round(height / ROW_HEIGHT) }, (_, place) => (
-    <View key={place} style={styles.row}>
-      <View style={[styles.picture, shape]} />
-      <View style={styles.lines}>
-        <View style={[styles.line, shape, { width: "80%" }]} />
-        <View style={[styles.line, shape]} />
-        <View style={[styles.line, shape, { width: "60%" }]} />
+  const rows = Array.from({ length: Math.round(height / ROW_HEIGHT) }, (_, place) => {
+    const widths = LINE_WIDTHS[place % LINE_WIDTHS.length] ?? [];
+    return (
+      <View key={place} style={styles.row}>
+        <View style={[styles.picture, shape]} />
+        <View style={styles.lines}>
+          {["80%" as const, ...widths].map((width) => (
+            <View key={width} style={[styles.line, shape, { width }]} />
+          ))}
+        </View>
       </View>
-    </View>
-  ));
+    );
+  });
   return (
-    <View
-      accessibilityRole="progressbar"
-      accessibilityLabel="Loading"
-      style={[styles.page, { backgroundColor: centerChannelBg }]}
-      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+    <MotionView
+      style={styles.page}
+      pose={{ opacity: isShown ? 1 : 0 }}
+      duration={FADE_MS}
+      onRest={() => isShown || onGone()}
+      pointerEvents={isShown ? "auto" : "none"}
     >
-      <MotionView
-        style={styles.rows}
-        pose={{ opacity: isFaint ? 0.4 : 1 }}
-        from={{ opacity: 0.4 }}
-        duration={FADE_MS}
-        onRest={() => prefersReducedMotion() || setIsFaint(!isFaint)}
+      <View
+        accessibilityRole="progressbar"
+        accessibilityLabel="Loading"
+        style={[styles.page, { backgroundColor: centerChannelBg }]}
+        onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
       >
-        {rows}
-      </MotionView>
-    </View>
+        <MotionView
+          style={styles.rows}
+          pose={{ opacity: isFaint ? 0.4 : 1 }}
+          from={{ opacity: 0.4 }}
+          duration={PULSE_MS}
+          onRest={() => prefersReducedMotion() || setIsFaint(!isFaint)}
+        >
+          {rows}
+        </MotionView>
+      </View>
+    </MotionView>
   );
 }
 

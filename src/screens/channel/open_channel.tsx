@@ -47,7 +47,7 @@ export function OpenChannel() {
               <ChannelPostList />
               <PostTextbox />
             </KeyboardSafeLayout>
-            {isLoading && <ChannelLoadingPlaceholder />}
+            <ChannelLoadingPlaceholder isShown={isLoading} />
             <ConnectionBanner />
             {BuildConfig.EnableMobileClientUpgrade && <ClientUpgradeListener />}
           </View>
