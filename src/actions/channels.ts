@@ -1,4 +1,5 @@
 import { bindClientFunc, callServer } from "@/actions/conventions";
+import { recountAfter } from "@/actions/late_counts";
 import { loadRolesOfMembers } from "@/actions/roles";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getChannelsIdForTeam } from "@/selectors/channels";
@@ -29,21 +30,23 @@ function replaceMyMembers(state: StoreState, teamId: string, members: ChannelMem
 }
 
 export const fetchMyChannelsAndMembers = (teamId: string) =>
-  callServer({
-    call: async (dispatch) => {
-      const [channels, members] = await Promise.all([
-        Vadivi4.getMyChannels(teamId),
-        Vadivi4.getMyChannelMembers(teamId),
-      ]);
-      dispatch(loadRolesOfMembers(members));
-      return { channels, members };
-    },
-    family: "CHANNELS",
-    records: ({ channels, members }, getState) => [
-      { type: RECEIVED_CHANNELS, teamId, data: channels },
-      replaceMyMembers(getState(), teamId, members),
-    ],
-  });
+  recountAfter(
+    callServer({
+      call: async (dispatch) => {
+        const [channels, members] = await Promise.all([
+          Vadivi4.getMyChannels(teamId),
+          Vadivi4.getMyChannelMembers(teamId),
+        ]);
+        dispatch(loadRolesOfMembers(members));
+        return { channels, members };
+      },
+      family: "CHANNELS",
+      records: ({ channels, members }, getState) => [
+        { type: RECEIVED_CHANNELS, teamId, data: channels },
+        replaceMyMembers(getState(), teamId, members),
+      ],
+    }),
+  );
 
 export const getMyChannelMembers = (teamId: string) =>
   callServer({

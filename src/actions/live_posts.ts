@@ -4,11 +4,12 @@ import {
   makeGroupMessageVisibleIfNecessary,
   makeOutsideChannelVisibleIfNecessary,
 } from "@/actions/conversation_visibility";
+import { countNow } from "@/actions/late_counts";
 import { receivedNewPost } from "@/actions/post_records";
 import { markChannelAsRead, markChannelAsUnread, markChannelAsViewed } from "@/actions/read_marks";
 import { getPostThread } from "@/actions/received_posts";
 import type { WebSocketMessage } from "@/client/websocket_client";
-import { getCurrentChannelId, getCurrentUserId } from "@/selectors/common";
+import { getAllChannels, getCurrentChannelId, getCurrentUserId } from "@/selectors/common";
 import { getPost } from "@/selectors/posts";
 import { batchActions } from "@/state/batch_actions";
 import { General } from "@/state/constants/general";
@@ -37,9 +38,10 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData): Oper
     const channelId = post.channel_id;
     const isMine = post.user_id === getCurrentUserId(state) && !isSystemMessage(post) && !isFromWebhook(post);
     const isSeen = isMine || channelId === getCurrentChannelId(state);
+    const isCounted = post.create_at <= (getAllChannels(state)[channelId]?.last_post_at ?? 0);
     // Even a seen post counts, or it would be news as soon as the server sends the channel again.
     const calls = isSeen ? [] : parseJson(String(mentions));
-    dispatch(markChannelAsUnread(String(team_id), channelId, calls));
+    if (!isCounted) dispatch(markChannelAsUnread(String(team_id), channelId, calls));
     if (!isSeen) return;
     // Who writes has read; the server knows that by itself.
     dispatch(markChannelAsRead(channelId, null, !isMine));
@@ -69,7 +71,7 @@ export function handleNewPost({ data }: Pick<WebSocketMessage, "data">): AsyncOp
     if (post.root_id && !getPost(getState(), post.root_id)) dispatch(getPostThread(post.root_id));
     dispatch(storeLivePost(post));
     // The server counts neither comings and goings nor what it tells one user alone.
-    if (!shouldIgnorePost(post) && !isPostEphemeral(post)) dispatch(countLivePost(post, data));
+    if (!shouldIgnorePost(post) && !isPostEphemeral(post)) dispatch(countNow(countLivePost(post, data)));
     dispatch(showConversation(post.channel_id, data));
     return { data: true };
   };
