@@ -46,7 +46,7 @@ function Unavailable() {
       />
       <Text style={[styles.text, { color: centerChannelColor }]}>This screen isn't available yet.</Text>
       <Pressable accessibilityRole="button" onPress={screen.pop} style={styles.back}>
-        <Text style={[styles.text, { color: linkColor }]}>Go back</Text>
+        <Text style={[styles.text, { color: linkColor }]}>Return</Text>
       </Pressable>
     </View>
   );
