@@ -94,3 +94,10 @@ test("links into the chat stay in the app, and others open beside it", async ({ 
   await post.getByRole("link", { name: "planks" }).click();
   await expect(page.getByRole("heading", { name: "Restoration", exact: true })).toBeVisible();
 });
+
+test("a channel in which nobody has written yet says how it began", async ({ page }) => {
+  const nothing = { order: [], posts: {} };
+  await page.route(/\/channels\/\w+\/posts/, (route) => route.fulfill({ json: nothing }));
+  await signIn(page);
+  await expect(page.getByRole("log")).toContainText("Beginning of Boat Shed");
+});

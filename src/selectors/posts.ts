@@ -38,6 +38,12 @@ export function getPostIdsInChannel(state: StoreState, channelId: string): strin
   return state.entities.posts.postsInChannel[channelId]?.find((block) => block.recent)?.order;
 }
 
+/** Whether the newest posts of the channel are known, of which there may be none. */
+export function hasNewestPosts(state: StoreState, channelId: string): boolean {
+  const blocks = state.entities.posts.postsInChannel[channelId];
+  return blocks !== undefined && (blocks.length === 0 || blocks.some((block) => block.recent));
+}
+
 export function getPostIdsInCurrentChannel(state: StoreState): string[] | undefined {
   return getPostIdsInChannel(state, getCurrentChannelId(state));
 }

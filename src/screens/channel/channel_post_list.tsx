@@ -15,7 +15,7 @@ import { ChannelIntro } from "@/screens/channel/channel_intro";
 import { LoadMorePosts } from "@/screens/channel/load_more_posts";
 import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
 import { getCurrentChannelId } from "@/selectors/common";
-import { getPostIdsInChannel } from "@/selectors/posts";
+import { getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
 import { ViewTypes } from "@/state/constants/view";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -41,7 +41,6 @@ function useVisiblePostIds(channelId: string) {
     setOldestShown(oldestPostId);
   }
   return {
-    isLoaded: postIds !== undefined,
     visiblePostIds,
     oldestPostId,
     excess: Math.max(shownCount - count, 0),
@@ -51,7 +50,8 @@ function useVisiblePostIds(channelId: string) {
 function ChannelPosts({ channelId }: { channelId: string }) {
   const dispatch = useDispatch<Dispatch>();
   const openThread = useThread();
-  const { isLoaded, visiblePostIds, oldestPostId, excess } = useVisiblePostIds(channelId);
+  const isLoaded = useSelector((state: StoreState) => hasNewestPosts(state, channelId));
+  const { visiblePostIds, oldestPostId, excess } = useVisiblePostIds(channelId);
   const lastViewedAt = useSelector((state: StoreState) => state.views.channel.lastChannelViewTime[channelId]);
   const hasOlderPosts = useSelector((state: StoreState) => state.views.channel.loadMorePostsVisible);
   const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
