@@ -81,11 +81,11 @@ it.each([
   [
     "4. a\n5. b ![cat](c.png) c\n6. d",
     'list true 4 true(item 4(paragraph("a")) item 5 false(paragraph("b "))) image c.png("cat") ' +
-      'list true 5 true(item 5 true(paragraph(" c")) item 6(paragraph("d")))',
+      'list true 5 true(item 5 true(paragraph("c")) item 6(paragraph("d")))',
   ],
   [
     "> a ![cat](c.png) b",
-    'blockQuote false(paragraph("a ")) image c.png("cat") blockQuote true(paragraph(" b"))',
+    'blockQuote false(paragraph("a ")) image c.png("cat") blockQuote true(paragraph("b"))',
   ],
   ["[see ![cat](c.png)](x.org)", 'paragraph(link x.org("see ")) image c.png x.org("cat")'],
 ])("gives the picture of %j a place of its own", (text, expected) => {

@@ -12,7 +12,11 @@ function isBlank(node: Node): boolean {
 /** A line needs neither the blanks nor the breaks that stood beside a picture. */
 function trimLine(children: readonly Node[]): Node[] {
   const end = children.findLastIndex((child) => !isBlank(child)) + 1;
-  return children.slice(0, end).slice(children.findIndex((child) => !isBlank(child)));
+  const [first, ...rest] = children.slice(0, end).slice(children.findIndex((child) => !isBlank(child)));
+  if (first?.type === "text") {
+    return [{ ...first, literal: first.literal.trimStart() }, ...rest];
+  }
+  return first ? [first, ...rest] : [];
 }
 
 function copyWith(parent: ParentNode, children: Node[], isContinued: boolean): Node {
