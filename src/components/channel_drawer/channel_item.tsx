@@ -28,7 +28,7 @@ interface ChannelItemProps {
 export const ROW_HEIGHT = 34;
 
 /** Tells a screen reader where the user is. */
-const HERE = { "aria-current": "page", accessibilityState: { selected: true } };
+export const HERE = { "aria-current": "page", accessibilityState: { selected: true } };
 
 export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: ChannelItemProps) {
   const theme = useTheme();
@@ -98,7 +98,8 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
     marginRight: 11,
     backgroundColor: theme.sidebarTextActiveBorder,
   },
-  label: { flex: 1, fontSize: 15, color: changeOpacity(theme.sidebarText, 0.4) },
+  // Next to its icon, whichever way it is read.
+  label: { flex: 1, fontSize: 15, textAlign: "left", color: changeOpacity(theme.sidebarText, 0.4) },
   unreadLabel: { color: theme.sidebarUnreadText },
   currentLabel: { color: theme.sidebarTextActiveColor },
   badge: {

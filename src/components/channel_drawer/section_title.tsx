@@ -16,14 +16,14 @@ export const TITLE_HEIGHT = 40;
 
 export function SectionTitle({ row: { title, isFirst, isEmpty, add }, onAdd }: SectionTitleProps) {
   const styles = getStyles(useTheme());
-  const { locale, formatMessage } = useFormatter();
+  const { formatMessage } = useFormatter();
   const open = useTapGuard((target: AddTarget) => onAdd?.(target));
   return (
     <View>
       {!isFirst && <View style={styles.divider} />}
       <View style={styles.row}>
         <Text role="heading" aria-level={2} numberOfLines={1} style={styles.title}>
-          {formatMessage(title).toLocaleUpperCase(locale)}
+          {formatMessage(title).toUpperCase()}
         </Text>
         {add && (
           <Pressable

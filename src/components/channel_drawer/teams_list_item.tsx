@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Pressable, Text, View } from "react-native";
 import { useSelector } from "react-redux";
 import { Badge } from "@/components/badge";
+import { HERE } from "@/components/channel_drawer/channel_item";
 import { TeamIcon } from "@/components/team_icon/team_icon";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -25,6 +26,7 @@ export function TeamsListItem({ teamId, selectTeam }: TeamsListItemProps) {
   return (
     <Pressable
       accessibilityRole="button"
+      {...(isCurrent && HERE)}
       onPress={select}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
