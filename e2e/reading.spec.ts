@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
-import { expect, signIn, test } from "./fixtures";
+import { expect, PASSWORD, signIn, test } from "./fixtures";
 
 /** Signs in and goes to a channel in which somebody has just written this. */
 async function read(page: Page, controls: ControlClient, message: string) {
@@ -100,4 +100,24 @@ test("a channel in which nobody has written yet says how it began", async ({ pag
   await page.route(/\/channels\/\w+\/posts/, (route) => route.fulfill({ json: nothing }));
   await signIn(page);
   await expect(page.getByRole("log")).toContainText("Beginning of Boat Shed");
+});
+
+test("what its author changes or takes back changes for those who read it", async ({
+  page,
+  server,
+  request,
+}) => {
+  const { id, post } = await read(page, server.controls, "The tide comes at seven");
+  const login = await request.post("/api/v4/users/login", {
+    data: { login_id: "tomasokafor", password: PASSWORD },
+  });
+  const headers = { Authorization: `Bearer ${login.headers().token}` };
+  const data = { message: "The tide comes at *eight*" };
+  await request.put(`/api/v4/posts/${id}/patch`, { headers, data });
+  await expect(post).toContainText("The tide comes at eight (edited)");
+
+  await request.delete(`/api/v4/posts/${id}`, { headers });
+  await expect(post).toContainText("(message deleted)");
+  await post.click();
+  await expect(post).not.toContainText("(message deleted)");
 });
