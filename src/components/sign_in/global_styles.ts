@@ -74,8 +74,8 @@ export const GlobalStyles = StyleSheet.create({
     paddingHorizontal: 16,
     borderRadius: 24,
     borderWidth: 1,
-    borderColor: "#3f8ad0",
-    backgroundColor: "#3f8ad0",
+    borderColor: "#2b76bd",
+    backgroundColor: "#2b76bd",
   },
   roundedButtonText: { color: "#ffffff", fontSize: 17, fontWeight: "600", textAlign: "center" },
 });
