@@ -6,7 +6,6 @@ import { useAppEvent } from "@/components/use_app_event";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getCurrentUrl } from "@/selectors/general";
-import { getTheme } from "@/selectors/preferences";
 import { NavigationTypes } from "@/state/constants/navigation";
 import { ViewTypes } from "@/state/constants/view";
 import type { StoreState } from "@/state/types/store";
@@ -34,7 +33,7 @@ export function withAppEvents(Screen: ComponentType<object>): ComponentType<obje
         navigatorButtons: {
           right: { id: "logout", title: formatMessage({ id: "sidebar_right_menu.logout" }) },
         },
-        passProps: { theme: getTheme(getState()), ...passProps },
+        passProps,
       });
 
     useAppEvent(ViewTypes.NOTIFICATION_IN_APP, (notification: OpenedNotification) => {

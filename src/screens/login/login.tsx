@@ -54,7 +54,6 @@ export function Login() {
       title: "",
       animationType: "fade",
       navigatorStyle: { barHidden: true, screenBackgroundColor: "transparent" },
-      passProps: { disableTermsModal: false },
     });
   };
 
