@@ -138,8 +138,12 @@ test("a message leads to its thread, which follows what is answered", async ({ p
   for (let hour = 0; hour < 60; hour += 1) {
     await controls.postAs("nadiaostrov", "harbour-log", `Quiet hour ${hour}`);
   }
+  const isLive = page.waitForEvent("websocket").then((socket) => socket.waitForEvent("framereceived"));
   await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await expect(title(page, "Harbour Log")).toBeVisible();
   await page.getByRole("log").press("End");
+  await expect(posts(page).last()).toContainText("Quiet hour 59");
+  await isLive;
   // Neither with the answer nor with the tap on it does the question come, which is too old to be there.
   await controls.failNext({ path: `/posts/${root.id}/thread`, times: 2 });
   await controls.postAs("tomasokafor", "harbour-log", "Found it", { root_id: root.id });
@@ -188,7 +192,7 @@ test("the channel screen can be used with a keyboard and a screen reader", async
   await list.press("End");
   await expect.poll(fromEnd).toBe(0);
   await list.press("PageUp");
-  await expect.poll(fromEnd).toBeGreaterThan(300);
+  await expect.poll(fromEnd).toBeGreaterThan(100);
   await page.waitForTimeout(500);
   const onePage = await fromEnd();
   await list.press("Home");

@@ -1,5 +1,5 @@
 import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { View } from "react-native";
 import { useSelector } from "react-redux";
 import { PostListEntry, type SharedPostProps } from "@/components/post_list/post_list_entry";
@@ -49,6 +49,9 @@ export function PostList({
 
 const isLine = ({ id }: PostListRow): boolean => isDateLine(id) || isStartOfNewMessages(id);
 
+/** How far beyond its edges the list has rows ready. */
+const DRAW_AHEAD = 250;
+
 interface RowListProps
   extends Omit<PostListProps, "postIds" | "channelId" | "indicateNewMessages" | "lastViewedAt"> {
   rows: PostListRow[];
@@ -71,7 +74,8 @@ function RowList({
   const follow = useLoadAhead(list, hasMoved, rows.length, onLoadMoreUp);
   const openingIndex = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
   const [openedAt] = useState(openingIndex);
-  useLateOpeningPlace(list, hasMoved, openingIndex);
+  const [isOpen, setIsOpen] = useState(false);
+  const settle = useOpeningPlace(list, hasMoved, openingIndex);
   useAppEvent("scroll-to-bottom", () => setTimeout(() => scrollToNewest(list), SENDING_MS));
 
   const content = (
@@ -91,6 +95,9 @@ function RowList({
       itemsAreEqual={isSameRow}
       getItemType={(row) => (isLine(row) ? "line" : "post")}
       estimatedItemSize={70}
+      // What the reader sees comes first.
+      drawDistance={isOpen ? DRAW_AHEAD : 0}
+      onLoad={() => setIsOpen(true)}
       extraData={highlightPostId}
       ListHeaderComponent={<View>{beginning}</View>}
       alignItemsAtEnd
@@ -99,6 +106,7 @@ function RowList({
       maintainVisibleContentPosition={{ data: true, shouldRestorePosition: (row) => !isLine(row) }}
       initialScrollAtEnd={openedAt <= 0}
       initialScrollIndex={openedAt > 0 ? { index: openedAt, viewPosition: 0 } : undefined}
+      onReady={settle}
       onScroll={({ nativeEvent }) => follow(nativeEvent)}
       contentContainerStyle={{ minHeight: "100%", paddingBottom: 8 }}
       {...scrollAreaProps("Messages", {
@@ -126,17 +134,25 @@ function RowList({
 type ListRef = RefObject<LegendListRef | null>;
 
 /**
- * The first new message may come after the list, with what has been written since the channel was last loaded. Then
- * the list goes there.
+ * Goes to the first new message again when all rows have been measured, which moves the place or shows that it can't
+ * be reached. The message may also come after the list, with what has been written since the channel was last loaded.
+ * Returns what has to hear that the rows are measured.
  */
-function useLateOpeningPlace(list: ListRef, hasMoved: RefObject<boolean>, openingIndex: number): void {
+function useOpeningPlace(list: ListRef, hasMoved: RefObject<boolean>, openingIndex: number): () => void {
   const isPlaced = useRef(openingIndex > 0);
-  useEffect(() => {
-    if (openingIndex > 0 && !isPlaced.current && !hasMoved.current) {
+  const settle = () => {
+    if (openingIndex > 0 && !hasMoved.current) {
       void list.current?.scrollToIndex({ index: openingIndex, viewPosition: 0, animated: false });
     }
+  };
+  const settleLate = useEffectEvent(() => {
+    if (!isPlaced.current) {
+      settle();
+    }
     isPlaced.current ||= openingIndex > 0;
-  }, [openingIndex]);
+  });
+  useEffect(() => settleLate(), [openingIndex]);
+  return settle;
 }
 
 /** Gives a sent message time to take its place. */
