@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { useSelector } from "react-redux";
-import { Post, type PostProps } from "@/components/post/post";
+import { PostRow, type PostRowProps } from "@/components/post/post_row";
 import { makeGenerateCombinedPost } from "@/selectors/post_list";
 import type { StoreState } from "@/state/types/store";
 
-interface CombinedActivityRowProps extends Omit<PostProps, "post" | "postId"> {
+interface CombinedActivityRowProps extends Omit<PostRowProps, "post" | "postId"> {
   combinedId: string;
 }
 
@@ -12,5 +12,5 @@ interface CombinedActivityRowProps extends Omit<PostProps, "post" | "postId"> {
 export function CombinedActivityRow({ combinedId, ...rowProps }: CombinedActivityRowProps) {
   const [generateCombinedPost] = useState(() => makeGenerateCombinedPost());
   const post = useSelector((state: StoreState) => generateCombinedPost(state, combinedId));
-  return <Post {...rowProps} post={post} postId={combinedId} />;
+  return <PostRow {...rowProps} post={post} postId={combinedId} />;
 }

@@ -1,4 +1,4 @@
-import { Post, type PostProps } from "@/components/post/post";
+import { PostRow, type PostRowProps } from "@/components/post/post_row";
 import { CombinedActivityRow } from "@/components/post_list/combined_activity_row";
 import { DateSeparator } from "@/components/post_list/date_separator";
 import { NewMessagesLine } from "@/components/post_list/new_messages_line";
@@ -11,7 +11,7 @@ import {
 } from "@/utils/post_list_items";
 
 export type SharedPostProps = Pick<
-  PostProps,
+  PostRowProps,
   | "highlightPinnedOrFlagged"
   | "isSearchResult"
   | "location"
@@ -40,6 +40,6 @@ export function PostListEntry({ row, highlight, ...shared }: PostListEntryProps)
   return isCombinedUserActivityPost(id) ? (
     <CombinedActivityRow {...postProps} combinedId={id} />
   ) : (
-    <Post {...postProps} postId={id} highlight={highlight} isLastPost={isOldestPost} />
+    <PostRow {...postProps} postId={id} highlight={highlight} isLastPost={isOldestPost} />
   );
 }

@@ -4,8 +4,8 @@ import { useDispatch, useSelector } from "react-redux";
 import { loadThreadIfNecessary } from "@/actions/channel_posts";
 import { selectPost } from "@/actions/post_records";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { Post } from "@/components/post/post";
 import { PostFileNames } from "@/components/post/post_file_names";
+import { PostRow } from "@/components/post/post_row";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -78,7 +78,7 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: LongPostP
         <View style={styles.close} />
       </View>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
-        <Post
+        <PostRow
           postId={postId}
           showLongPost
           onPress={isInThread ? close : openThread}

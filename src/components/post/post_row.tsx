@@ -16,7 +16,7 @@ import { getReplyPlace, isConsecutivePost } from "@/utils/post_place";
 import { isPostEphemeral, isPostFlagged, isPostPendingOrFailed } from "@/utils/post_utils";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
-export interface PostProps {
+export interface PostRowProps {
   /** Wins over `postId`; for posts that aren't in the store. */
   post?: PostRecord;
   postId?: string;
@@ -49,7 +49,7 @@ export interface PostProps {
 const isPostCommentMention = makeIsPostCommentMention();
 
 /** What the row shows of the state, in plain values, so that it redraws for nothing else. */
-function selectRow(state: StoreState, { post: given, postId = "", ...place }: PostProps) {
+function selectRow(state: StoreState, { post: given, postId = "", ...place }: PostRowProps) {
   const post = given ?? getPost(state, postId);
   if (!post) {
     return { post };
@@ -74,14 +74,13 @@ function selectRow(state: StoreState, { post: given, postId = "", ...place }: Po
 
 type Row = ReturnType<typeof selectRow>;
 
-export function Post(props: PostProps) {
+/** A post in a list, with the looks that its place among its neighbours gives it. */
+export function PostRow(props: PostRowProps) {
   const row: Row = useSelector((state: StoreState) => selectRow(state, props), shallowEqual);
-  return row.post ? <PostRow {...props} {...row} post={row.post} /> : null;
+  return row.post ? <KnownPost {...props} {...row} post={row.post} /> : null;
 }
 
-type PostRowProps = PostProps & Row & { post: PostRecord };
-
-function PostRow(props: PostRowProps) {
+function KnownPost(props: PostRowProps & Row & { post: PostRecord }) {
   const { post, isContinued = false, isFlagged = false, isReplyPost = false, highlight = false } = props;
   const { highlightPinnedOrFlagged = true, skipFlaggedHeader = false, skipPinnedHeader = false } = props;
   const styles = getStyles(useTheme());
