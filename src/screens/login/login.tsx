@@ -24,7 +24,6 @@ import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { LoadTimeCounters } from "@/utils/load_time_counters";
-import { useTapGuard } from "@/utils/tap_guard";
 import { Telemetry } from "@/utils/telemetry";
 import { asksForToken, getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
 
@@ -83,7 +82,7 @@ export function Login() {
       reject(getMissingIdMessage(config, formatter));
     } else if (!password) {
       reject({ id: "login.noPassword", defaultMessage: "Please enter your password" });
-    } else if (status !== "started") {
+    } else {
       const result = await dispatch(login(loginId.toLowerCase(), password));
       if (asksForToken(result.error)) {
         screen.push({
@@ -97,12 +96,15 @@ export function Login() {
     }
   };
 
-  const preSignIn = useTapGuard(() => {
-    setError(undefined);
-    setIsLoading(true);
-    dismissKeyboard();
-    afterInteractions(signIn);
-  });
+  // Not guarded by time: who is told what is missing may be quick to mend it.
+  const preSignIn = () => {
+    if (!isBusy) {
+      setError(undefined);
+      setIsLoading(true);
+      dismissKeyboard();
+      afterInteractions(signIn);
+    }
+  };
 
   const idPlaceholder = getLoginPlaceholder(config, formatter);
   const passwordPlaceholder = formatter.formatMessage({ id: "login.password", defaultMessage: "Password" });
