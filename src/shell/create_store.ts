@@ -53,21 +53,39 @@ const reducer = createOfflineReducer((state, record) => {
 
 const LOGGED_OUT = "logged out";
 
-/** What happens in one go is told once, as each time all views look for what concerns them. */
-function collectNews(store: Pick<Store, "subscribe">): Store["subscribe"] {
+/**
+ * What an operation changes step by step is told once, when it returns: each time all views look for what concerns
+ * them. It can't wait any longer, as a text field must have its new text back before the key is done with.
+ */
+function collectNews(store: Pick<Store, "subscribe">) {
   const listeners = new Set<() => void>();
-  let isDue = false;
+  let operations = 0;
+  let hasNews = false;
+  const tell = () => {
+    if (operations > 0 || !hasNews) return;
+    hasNews = false;
+    for (const listener of [...listeners]) listener();
+  };
   store.subscribe(() => {
-    if (isDue) return;
-    isDue = true;
-    queueMicrotask(() => {
-      isDue = false;
-      for (const listener of [...listeners]) listener();
-    });
+    hasNews = true;
+    tell();
   });
-  return (listener) => {
-    listeners.add(listener);
-    return () => listeners.delete(listener);
+  return {
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+    during<Result>(operation: () => Result): Result {
+      operations += 1;
+      try {
+        return operation();
+      } finally {
+        operations -= 1;
+        tell();
+      }
+    },
   };
 }
 
@@ -75,11 +93,12 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
   const { keyValueStore, becomeOnlyWriter, crashReporter } = facilities;
   const store = legacy_createStore(reducer);
   const { getState } = store;
+  const { subscribe, during } = collectNews(store);
 
   function dispatch<Result>(operation: Operation<Result>): Result;
   function dispatch<Sent extends ActionRecord | BatchRecord>(record: Sent): Sent;
   function dispatch(dispatched: Dispatched): unknown {
-    return send(dispatched);
+    return during(() => send(dispatched));
   }
 
   const middleware: AppMiddleware[] = [
@@ -132,7 +151,6 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
     persistence.start();
   }
 
-  const subscribe = collectNews(store);
   const { whenPurged, followLogout } = purges;
   return { ...store, dispatch, subscribe, restored: restore(), whenPurged, followLogout };
 }
