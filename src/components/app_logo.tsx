@@ -1,4 +1,4 @@
-import Svg, { Path } from "react-native-svg";
+import { Path, Svg } from "@/platform/svg";
 
 /** The mark of the app icon: a speech bubble with the initial cut out. */
 const DRAWING =
@@ -6,16 +6,21 @@ const DRAWING =
   "290 50 440 50 1000 0 1800-660 1800-1480S2800 140 1800 140zM831 1112 1611 2432a220 220 0 0 0 378 0l780-1320a220 " +
   "220 0 0 0-378-224l-591 1000-591-1000a220 220 0 0 0-378 224z";
 
+const DOT = "M1800 880a200 200 0 1 0 0 400 200 200 0 1 0 0-400z";
+
 interface AppLogoProps {
   width: number;
   height: number;
   color: string;
+  /** Of the dot over the initial, which only the large logo has. */
+  dotColor?: string;
 }
 
-export function AppLogo({ width, height, color }: AppLogoProps) {
+export function AppLogo({ width, height, color, dotColor }: AppLogoProps) {
   return (
     <Svg width={width} height={height} viewBox="0 0 3600 3600" aria-hidden>
       <Path d={DRAWING} fillRule="evenodd" fill={color} />
+      {dotColor && <Path d={DOT} fill={dotColor} />}
     </Svg>
   );
 }

@@ -1,4 +1,4 @@
-import Svg, { Path } from "react-native-svg";
+import { Path, Svg } from "@/platform/svg";
 
 /** A cloud with two eyes and a mouth that turns down, cut out of it. */
 const DRAWING =

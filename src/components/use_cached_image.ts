@@ -1,9 +1,22 @@
 import { useEffect, useState } from "react";
 import { ImageDownloadCache } from "@/client/image_cache";
+import { Vadivi4 } from "@/client/vadivi4";
 
-/** Where pictures were found last, so that a row that scrolls back into view shows its pictures at once. */
+/**
+ * Where pictures were found last, so that a row that scrolls back into view shows its pictures at once. The end of a
+ * session deletes them.
+ */
 const locations = new Map<string, string>();
 const MOST_LOCATIONS = 2000;
+let session = Vadivi4.sessionSignal;
+
+function recall(url: string): string | undefined {
+  if (session !== Vadivi4.sessionSignal) {
+    session = Vadivi4.sessionSignal;
+    locations.clear();
+  }
+  return locations.get(url);
+}
 
 function remember(url: string, location: string): void {
   locations.delete(url);
@@ -18,12 +31,14 @@ function remember(url: string, location: string): void {
 export function useCachedImage(url: string | undefined, fileName = ""): string | undefined {
   const [found, setFound] = useState({ url: "", location: "" });
   useEffect(() => {
-    if (!url) {
+    if (!url || recall(url)) {
       return;
     }
     let isWanted = true;
     void ImageDownloadCache.cache(fileName, url, (location) => {
-      remember(url, location);
+      if (location !== url) {
+        remember(url, location);
+      }
       if (isWanted) {
         setFound((last) => (last.url === url && last.location === location ? last : { url, location }));
       }
@@ -35,5 +50,5 @@ export function useCachedImage(url: string | undefined, fileName = ""): string |
   if (!url) {
     return undefined;
   }
-  return found.url === url ? found.location : locations.get(url);
+  return found.url === url ? found.location : recall(url);
 }

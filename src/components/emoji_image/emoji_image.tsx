@@ -1,8 +1,9 @@
-import { Image, Text, type TextStyle, View } from "react-native";
+import { Text, type TextStyle, View } from "react-native";
 import { useSelector } from "react-redux";
 import { getEmojiImageUrl } from "@/client/emoji_image_url";
 import { Vadivi4 } from "@/client/vadivi4";
 import { useCachedImage } from "@/components/use_cached_image";
+import { Picture } from "@/platform/picture";
 import { getCurrentUserId } from "@/selectors/common";
 import { getCustomEmojisByName } from "@/selectors/emojis";
 import { getConfig } from "@/selectors/general";
@@ -52,7 +53,7 @@ export function EmojiImage({ emojiName, literal = "", size, textStyle }: EmojiIm
   const box = { width: side, height: side, transform: [{ translateY: Math.round(side / 8) }] };
   const label = literal || `:${emojiName}:`;
   return location ? (
-    <Image key={`${side}-${side}`} source={{ uri: location }} style={box} accessibilityLabel={label} />
+    <Picture key={`${side}-${side}`} uri={location} label={label} style={box} />
   ) : (
     <View style={box} />
   );

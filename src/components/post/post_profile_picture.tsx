@@ -1,9 +1,10 @@
-import { Image, Pressable, StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { shallowEqual, useSelector } from "react-redux";
 import { AppLogo } from "@/components/app_logo";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { Picture } from "@/platform/picture";
 import { getConfig } from "@/selectors/general";
 import { getUser } from "@/selectors/users";
 import type { PostRecord } from "@/state/types/posts";
@@ -48,7 +49,7 @@ export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictu
   if (isOverridden) {
     const uri = post.props?.override_icon_url;
     return uri ? (
-      <Image source={{ uri }} style={styles.picture} />
+      <Picture uri={uri} style={styles.picture} />
     ) : (
       <View style={[styles.picture, styles.webhook, { borderColor: centerChannelColor }]}>
         <VectorIcon type="fontawesome" name="plug" size={16} style={{ color: centerChannelColor }} />

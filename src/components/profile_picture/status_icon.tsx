@@ -1,6 +1,6 @@
-import Svg, { Path } from "react-native-svg";
 import { useSelector } from "react-redux";
 import { useTheme } from "@/components/use_theme";
+import { Path, Svg } from "@/platform/svg";
 import { getStatusForUserId } from "@/selectors/users";
 import type { ThemeRecord } from "@/state/types/preferences";
 import type { StoreState } from "@/state/types/store";

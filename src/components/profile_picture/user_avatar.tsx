@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { Image, StyleSheet, View } from "react-native";
-import Svg, { Path } from "react-native-svg";
+import { StyleSheet, View } from "react-native";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
 import { setProfileImageUri } from "@/actions/account";
 import { getStatusesByIdsBatchedDebounced } from "@/actions/users";
@@ -9,6 +8,8 @@ import { StatusIcon } from "@/components/profile_picture/status_icon";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { Picture } from "@/platform/picture";
+import { Path, Svg } from "@/platform/svg";
 import { getCurrentUserId, getProfileImageUri } from "@/selectors/common";
 import { getStatusForUserId, getUser } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
@@ -107,9 +108,9 @@ export function UserAvatar({
   return (
     <View style={{ width: size + 2, height: size + 2 }}>
       {location && location !== brokenLocation ? (
-        <Image
+        <Picture
           key={location}
-          source={{ uri: withScheme(location) }}
+          uri={withScheme(location)}
           style={circle}
           onError={() => setBrokenLocation(location)}
         />

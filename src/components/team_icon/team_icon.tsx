@@ -1,17 +1,10 @@
 import { useState } from "react";
-import {
-  Image,
-  type ImageStyle,
-  type StyleProp,
-  Text,
-  type TextStyle,
-  View,
-  type ViewStyle,
-} from "react-native";
+import { type ImageStyle, type StyleProp, Text, type TextStyle, View, type ViewStyle } from "react-native";
 import { useSelector } from "react-redux";
 import { Vadivi4 } from "@/client/vadivi4";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
+import { Picture } from "@/platform/picture";
 import { getTeam } from "@/selectors/teams";
 import type { StoreState } from "@/state/types/store";
 import { makeStyleSheetFromTheme } from "@/utils/theme_helpers";
@@ -36,11 +29,7 @@ export function TeamIcon({ teamId, styleContainer, styleText, styleImage }: Team
   return (
     <View style={[styles.box, styleContainer]} aria-hidden>
       {picture && picture !== broken ? (
-        <Image
-          source={{ uri: picture }}
-          onError={() => setBroken(picture)}
-          style={[styles.picture, styleImage]}
-        />
+        <Picture uri={picture} onError={() => setBroken(picture)} style={[styles.picture, styleImage]} />
       ) : (
         <Text style={[styles.initials, styleText]}>{getInitials(team?.display_name ?? "")}</Text>
       )}

@@ -7,6 +7,7 @@ import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { afterInteractions } from "@/platform/interactions";
+import { Picture } from "@/platform/picture";
 import { getNotificationTexts, type ShownNotification } from "@/screens/notification/notification_texts";
 import { getConfig } from "@/selectors/general";
 import { getUser } from "@/selectors/users";
@@ -24,7 +25,7 @@ function NotificationIcon({ data }: { data: Record<string, string> }) {
   );
   if (from_webhook && allowsOwnIcons && use_user_icon !== "true") {
     return override_icon_url ? (
-      <Image source={{ uri: override_icon_url }} style={styles.icon} />
+      <Picture uri={override_icon_url} style={styles.icon} />
     ) : (
       <View style={[styles.icon, styles.webhook]}>
         <VectorIcon type="fontawesome" name="plug" size={16} style={styles.plug} />
