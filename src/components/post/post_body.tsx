@@ -82,10 +82,9 @@ export function PostBody(props: PostBodyProps) {
   const [isTall, setIsTall] = useState(false);
   const open = useTapGuard(() => openLongPost(props));
 
-  const textStyle = {
-    ...(isSystemMessage(post) ? styles.systemMessage : styles.message),
-    ...(!mayCopy() && styles.protected),
-  };
+  const messageStyle = isSystemMessage(post) ? styles.systemMessage : styles.message;
+  // A style of the sheet is drawn faster than a copy.
+  const textStyle = mayCopy() ? messageStyle : { ...messageStyle, ...styles.protected };
   if (post.state === Posts.POST_DELETED) {
     return (
       <View style={styles.row}>
@@ -99,32 +98,39 @@ export function PostBody(props: PostBodyProps) {
   const isCut = !showLongPost && isOverlong(message, dialect);
   const { isEmojiOnly, shouldRenderJumboEmoji } = hasEmojisOnly(message, customEmojis);
   const measure = (height: number) => {
-    setIsTall(!showLongPost && height >= mostHeight);
+    setIsTall(!showLongPost && height > mostHeight - 1);
     if (isLastPost) {
       reportWaits();
     }
   };
 
+  const clip = !showLongPost && [styles.clip, { maxHeight: mostHeight }];
   const drawMessage = () => {
     if (isCombined(post)) {
       const { user_activity: activity } = post.props;
-      return activity && <CombinedSystemMessage activity={activity} textStyle={textStyle} />;
+      return (
+        <View style={clip}>
+          {activity && <CombinedSystemMessage activity={activity} textStyle={textStyle} />}
+        </View>
+      );
     }
     if (isEmojiOnly && !isCut) {
       return (
-        <EmojiOnlyMessage
-          value={message}
-          shouldRenderJumboEmoji={shouldRenderJumboEmoji}
-          isEdited={isEdited(post)}
-          baseTextStyle={textStyle}
-        />
+        <View style={clip}>
+          <EmojiOnlyMessage
+            value={message}
+            shouldRenderJumboEmoji={shouldRenderJumboEmoji}
+            isEdited={isEdited(post)}
+            baseTextStyle={textStyle}
+          />
+        </View>
       );
     }
     return (
       message !== "" && (
         <MeasuredView
           onHeight={measure}
-          style={[isReplyPost && styles.reply, (isPending || isFailed) && styles.pending]}
+          style={[clip, isReplyPost && styles.reply, (isPending || isFailed) && styles.pending]}
         >
           <Markdown
             value={message}
@@ -142,14 +148,20 @@ export function PostBody(props: PostBodyProps) {
     );
   };
   const fileCount = post.file_ids?.length ?? 0;
+  const content = (
+    <>
+      {drawMessage()}
+      {(isTall || isCut) && <ShowMoreButton highlight={highlight} onPress={open} />}
+      {fileCount > 0 && !showLongPost && <PostFileNames postId={post.id} fileCount={fileCount} />}
+    </>
+  );
+  if (!isReplyPost && !isFailed) {
+    return content;
+  }
   return (
     <View style={styles.row}>
       <View style={props.replyBarStyle} />
-      <View style={styles.column}>
-        <View style={!showLongPost && [styles.clip, { maxHeight: mostHeight }]}>{drawMessage()}</View>
-        {(isTall || isCut) && <ShowMoreButton highlight={highlight} onPress={open} />}
-        {fileCount > 0 && !showLongPost && <PostFileNames postId={post.id} fileCount={fileCount} />}
-      </View>
+      <View style={styles.column}>{content}</View>
       {isFailed && (
         <Pressable
           accessibilityRole="button"

@@ -106,10 +106,13 @@ export function PostHeader({
         {header.badge === "auto_responder" && (
           <LocalizedText id="post_info.auto_responder" style={styles.automatic} />
         )}
-        <View style={styles.times}>
-          {showFullDate && <DateText value={post.create_at} timeZone={timeZone} style={styles.time} />}
-          <TimeText value={post.create_at} timeZone={timeZone} hour12={header.hour12} style={styles.time} />
-        </View>
+        {showFullDate && <DateText value={post.create_at} timeZone={timeZone} style={styles.time} />}
+        <TimeText
+          value={post.create_at}
+          timeZone={timeZone}
+          hour12={header.hour12}
+          style={[styles.time, styles.filling]}
+        />
         {(shouldRenderReplyButton || hasReplies) && (
           <ReplyButton count={isSearchResult ? 0 : commentCount} onPress={onPress} />
         )}
@@ -159,8 +162,15 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     color: centerChannelColor,
     backgroundColor: changeOpacity(centerChannelColor, 0.15),
   },
-  times: { flexDirection: "row", flexGrow: 1, gap: 4, marginLeft: 6 },
-  time: { fontSize: 13, lineHeight: 20, color: changeOpacity(centerChannelColor, 0.5) },
+  time: {
+    flexShrink: 0,
+    marginLeft: 6,
+    fontSize: 13,
+    lineHeight: 20,
+    color: changeOpacity(centerChannelColor, 0.5),
+  },
+  /** Keeps the reply button at the edge. */
+  filling: { flexGrow: 1 },
   reply: { flexDirection: "row", alignItems: "center", gap: 4, paddingLeft: 12 },
   replyCount: { fontSize: 15, lineHeight: 20, color: linkColor },
   commentedOn: {
