@@ -278,8 +278,12 @@ function isActive(channel: ChannelRecord, profiles: Profiles, currentUserId: str
     : channel.delete_at === 0;
 }
 
-function countUnread(channel: ChannelRecord, member: ChannelMemberRecord): UnreadCounts {
+/** Nothing for a channel that is read to its end, as most are. */
+function countUnread(channel: ChannelRecord, member: ChannelMemberRecord): UnreadCounts | undefined {
   const newPosts = Math.max(channel.total_msg_count - member.msg_count, 0);
+  if (newPosts === 0 && member.mention_count <= 0) {
+    return undefined;
+  }
   return {
     messageCount: newPosts > 0 && member.notify_props && !isChannelMuted(member) ? 1 : 0,
     mentionCount: isDirectChannel(channel) ? newPosts : Math.max(member.mention_count, 0),
@@ -299,7 +303,8 @@ function sumUnread(
   return channels
     .flatMap((channel) => {
       const member = members[channel.id];
-      return member && isActive(channel, profiles, currentUserId) ? countUnread(channel, member) : [];
+      const counts = member && countUnread(channel, member);
+      return counts && isActive(channel, profiles, currentUserId) ? counts : [];
     })
     .reduce(addCounts, NOTHING_UNREAD);
 }
