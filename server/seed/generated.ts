@@ -27,13 +27,15 @@ export const GENERATED_USER = "personone";
 const DAY_MS = 24 * 60 * 60 * 1000;
 const MEMBERS_PER_CHANNEL = 12;
 const UNREAD_SHARE = 0.1;
-/** Every so manieth post is in the first channel, which makes that one long. */
-const GENERAL_EVERY = 25;
+/** Of the conversations, so many are in the first channel, which makes that one long. */
+const GENERAL_SHARE = 0.045;
+const MINUTE_MS = 60_000;
+const LONGEST_CONVERSATION = 11;
 /** Of the channels, so many are conversations between two people. */
 const DIRECT_SHARE = 0.05;
 
 const WORDS =
-  "the tide boat berth water level plan gauge harbour index query table test build release phone screen list wind rope morning Friday before after until because works breaks again slowly done".split(
+  "the tide boat berth water level plan gauge harbour index query table test `build` release phone screen list wind rope morning **Friday** before after until because works breaks again slowly ~general done".split(
     " ",
   );
 
@@ -88,28 +90,32 @@ export function seedGenerated(store: Store, size: SeedSize): void {
     if (partner) {
       setPreference(store, first, "direct_channel_show", partner);
     }
-    return { id: channel.id, members };
+    // Also where everybody may write, few do.
+    return { id: channel.id, writers: members.slice(1, MEMBERS_PER_CHANNEL) };
   });
 
   const unreadFrom = now - 365 * DAY_MS * UNREAD_SHARE;
   let time = start;
   let isRead = false;
+  let place = 0;
+  let conversationEnd = 0;
   for (let count = 0; count < size.posts; count += 1) {
-    time += (now - time) / (size.posts - count + 1);
+    if (count < conversationEnd) {
+      time += MINUTE_MS;
+    } else {
+      place = random() < GENERAL_SHARE ? 0 : pick(channels.length);
+      conversationEnd = count + 1 + pick(LONGEST_CONVERSATION);
+      time += (now - time) / ((2 * (size.posts - count)) / LONGEST_CONVERSATION + 1);
+    }
     if (!isRead && time > unreadFrom) {
       isRead = true;
       for (const { id } of channels) {
         readChannel(store, id, first, time);
       }
     }
-    const place = count % GENERAL_EVERY === 0 ? 0 : pick(channels.length);
-    const { id, members } = channels[place] ?? { id: "", members: [] };
+    const { id, writers } = channels[place] ?? { id: "", writers: [] };
     const message = Array.from({ length: 4 + pick(24) }, () => WORDS[pick(WORDS.length)]).join(" ");
-    writePost(
-      store,
-      { channelId: id, userId: members[1 + pick(members.length - 1)] ?? first, message },
-      time,
-    );
+    writePost(store, { channelId: id, userId: writers[pick(writers.length)] ?? first, message }, time);
   }
   store.newId = randomId;
 }
