@@ -12,15 +12,4 @@ export interface PathProps {
   d: string;
   fill: string;
   fillRule?: "evenodd";
-  stroke?: string;
-  strokeWidth?: number;
-  strokeLinecap?: "round";
-  strokeLinejoin?: "round";
-}
-
-export interface CircleProps {
-  cx: number;
-  cy: number;
-  r: number;
-  fill: string;
 }
