@@ -223,6 +223,24 @@ test("a page that is hidden saves at once", async () => {
   expect(next.store.getState().views.recentEmojis).toEqual(["tada"]);
 });
 
+test("what the user wrote outlives a page that is closed before its storage has answered", async () => {
+  const { device, store } = await start();
+  for (const record of [...signedIn, ...loadChannel("town", buildPost({ id: "read" }))])
+    store.dispatch(record);
+  await saveDelay();
+  const unsent = buildPost({ id: "me:1", pending_post_id: "me:1", channel_id: "town", create_at: 2000 });
+  store.dispatch({ type: "RECEIVED_NEW_POST", data: unsent });
+  store.dispatch({ type: "RECEIVED_POST", data: { ...unsent, failed: true, update_at: 2 } });
+  store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "Hello" });
+  vi.spyOn(device.facilities.keyValueStore, "setAll").mockReturnValueOnce(new Promise(() => {}));
+  device.hide();
+
+  const { entities, views } = (await start(device)).store.getState();
+  expect(entities.posts.postsInChannel.town).toEqual([{ order: ["me:1", "read"], recent: true }]);
+  expect(entities.posts.posts["me:1"]?.failed).toBe(true);
+  expect(views.channel.drafts.town?.draft).toBe("Hello");
+});
+
 test("a page saves nothing while another one does", async () => {
   const device = createTestDevice();
   let closeOtherPage = () => {};

@@ -126,8 +126,13 @@ export function createPersistence({
     saveNow() {
       startSaving(true);
       if (!isWriter || isPurging) return;
-      for (const { key, isUnique, toText } of getPieces()) {
-        if (isUnique) keyValueStore.setAtOnce(PREFIX + key, toText());
+      try {
+        for (const { key, content, isUnique, toText } of getPieces()) {
+          const isStored = shallowEqual(stored.get(PREFIX + key), content);
+          if (isUnique && !isStored) keyValueStore.setAtOnce(PREFIX + key, toText());
+        }
+      } catch (error) {
+        onFailure(error);
       }
     },
 

@@ -10,7 +10,7 @@ export interface Piece {
   key: string;
   /** While these are the very same values, the piece need not be written again. */
   content: readonly unknown[];
-  /** Nobody else has a copy of it. */
+  /** Holds what the user wrote and nobody else has. */
   isUnique: boolean;
   toText(): string;
 }
@@ -46,6 +46,9 @@ const PASSING_NAMES = [
 /** What the user is writing, in a channel or in a thread. */
 const DRAFTS = "drafts";
 
+/** Among them are messages that could not be sent. */
+const POSTS = "posts";
+
 const SHARDS_PER_PIECE = 32;
 
 function mapValues(record: Tree, change: (value: unknown, key: string) => unknown): Tree {
@@ -77,7 +80,7 @@ function makePiece(
   return {
     key: part === undefined ? path.join(".") : `${path.join(".")}.${part}`,
     content,
-    isUnique: path.at(-1) === DRAFTS,
+    isUnique: path.at(-1) === DRAFTS || path[1] === POSTS,
     toText: () => JSON.stringify({ path, value: getValue(), part } satisfies SavedValue),
   };
 }
