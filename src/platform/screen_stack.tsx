@@ -1,10 +1,12 @@
+import { NavigationContainer, useNavigationContainerRef } from "@react-navigation/native";
 import {
   createNativeStackNavigator,
   type NativeStackNavigationOptions,
 } from "@react-navigation/native-stack";
-import type { StackScreen } from "./types/screen_stack";
+import { useLayoutEffect } from "react";
+import type { ScreenStackProps, StackScreen } from "./types/screen_stack";
 
-export const Stack = createNativeStackNavigator<{ Screen: StackScreen }>();
+const Stack = createNativeStackNavigator<{ Screen: StackScreen }>();
 
 const animations = {
   none: "none",
@@ -13,10 +15,35 @@ const animations = {
   "slide-up": "slide_from_bottom",
 } as const;
 
-export const stackOptions = ({ title, animation, isOverlay }: StackScreen): NativeStackNavigationOptions => ({
+const stackOptions = ({ title, animation, isOverlay }: StackScreen): NativeStackNavigationOptions => ({
   title,
   headerShown: false,
   animation: animations[animation],
   presentation: isOverlay ? "transparentModal" : "card",
   contentStyle: { backgroundColor: "transparent" },
 });
+
+const stackState = (screens: readonly StackScreen[]) => ({
+  index: screens.length - 1,
+  routes: screens.map((screen) => ({ key: screen.id, name: "Screen" as const, params: screen })),
+});
+
+/** Shows these screens on top of each other. The library has a list of its own, which follows. */
+export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
+  const stack = useNavigationContainerRef();
+  const state = stackState(screens);
+  useLayoutEffect(() => {
+    if (stack.isReady()) {
+      stack.resetRoot(state);
+    }
+  }, [JSON.stringify(state)]);
+  return (
+    <NavigationContainer ref={stack} initialState={state}>
+      <Stack.Navigator>
+        <Stack.Screen name="Screen" options={({ route }) => stackOptions(route.params)}>
+          {({ route }) => renderScreen(route.key)}
+        </Stack.Screen>
+      </Stack.Navigator>
+    </NavigationContainer>
+  );
+}

@@ -1,26 +1,9 @@
-import {
-  createNavigatorFactory,
-  type DefaultNavigatorOptions,
-  type EventMapBase,
-  type NavigationListBase,
-  type ParamListBase,
-  type StackNavigationState,
-  StackRouter,
-  type StackRouterOptions,
-  type TypedNavigator,
-  useNavigationBuilder,
-} from "@react-navigation/native";
-import { type ReactElement, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 import { MotionView } from "./motion_view";
 import { prefersReducedMotion } from "./reduced_motion";
 import type { Pose } from "./types/motion";
-import { type StackScreen, TRANSITION_MS } from "./types/screen_stack";
-
-/*
- * The library's own view for the web neither moves screens nor lays out covered ones. Here a covered screen keeps
- * its size, and with it the places that its lists are scrolled to.
- */
+import { type ScreenStackProps, type StackScreen, TRANSITION_MS } from "./types/screen_stack";
 
 const away: Record<StackScreen["animation"], Pose> = {
   none: {},
@@ -29,15 +12,17 @@ const away: Record<StackScreen["animation"], Pose> = {
   "slide-up": { opacity: 0, translateY: 64 },
 };
 
-interface Scene extends StackScreen {
-  key: string;
-  content: ReactElement;
-}
-
 type Layer = "hidden" | "beneath" | "top" | "leaving";
 
-function SceneView({ scene, layer, isBelow }: { scene: Scene; layer: Layer; isBelow: boolean }) {
-  const { animation, content, isModal, title } = scene;
+interface LayerViewProps {
+  screen: StackScreen;
+  layer: Layer;
+  isBelow: boolean;
+  children: ReactNode;
+}
+
+function LayerView({ screen, layer, isBelow, children }: LayerViewProps) {
+  const { animation, isModal, title } = screen;
   const container = useRef<HTMLDivElement>(null);
   const lastFocused = useRef<Element>(null);
   const isTop = layer === "top";
@@ -79,119 +64,88 @@ function SceneView({ scene, layer, isBelow }: { scene: Scene; layer: Layer; isBe
         from={away[animation]}
         duration={TRANSITION_MS}
       >
-        {content}
+        {children}
       </MotionView>
     </div>
   );
 }
 
 interface Stage {
-  scenes: Scene[];
+  screens: readonly StackScreen[];
   /** Closed, but still on their way out. */
-  leaving: Scene[];
-  /** Place of the lowest scene that can be seen. */
+  leaving: readonly StackScreen[];
+  /** Place of the lowest screen that can be seen. */
   lowest: number;
   hasNewTop: boolean;
 }
 
-const lowestVisible = (scenes: Scene[]) =>
+const lowestVisible = (screens: readonly StackScreen[]) =>
   Math.max(
     0,
-    scenes.findLastIndex(({ isOverlay }) => !isOverlay),
+    screens.findLastIndex(({ isOverlay }) => !isOverlay),
   );
 
-const without = (scenes: Scene[], others: Scene[]) =>
-  scenes.filter(({ key }) => !others.some((other) => other.key === key));
+const without = (screens: readonly StackScreen[], others: readonly StackScreen[]) =>
+  screens.filter(({ id }) => !others.some((other) => other.id === id));
 
 /** While something moves, what was visible before stays so beneath it. */
-function nextStage(stage: Stage, scenes: Scene[]): Stage {
-  const visible = stage.scenes.slice(lowestVisible(stage.scenes));
+function nextStage(stage: Stage, screens: readonly StackScreen[]): Stage {
+  const visible = stage.screens.slice(lowestVisible(stage.screens));
   return {
-    scenes,
-    leaving: without(visible, scenes).filter(
+    screens,
+    leaving: without(visible, screens).filter(
       ({ animation }) => animation !== "none" && !prefersReducedMotion(),
     ),
-    lowest: Math.min(lowestVisible(stage.scenes), lowestVisible(scenes)),
-    hasNewTop: without(scenes.slice(-1), stage.scenes).length > 0,
+    lowest: Math.min(lowestVisible(stage.screens), lowestVisible(screens)),
+    hasNewTop: without(screens.slice(-1), stage.screens).length > 0,
   };
 }
 
-const restingStage = (scenes: Scene[]): Stage => ({
-  scenes,
+const restingStage = (screens: readonly StackScreen[]): Stage => ({
+  screens,
   leaving: [],
-  lowest: lowestVisible(scenes),
+  lowest: lowestVisible(screens),
   hasNewTop: false,
 });
 
-const keysOf = (scenes: Scene[]) => scenes.map(({ key }) => key).join();
+const idsOf = (screens: readonly StackScreen[]) => screens.map(({ id }) => id).join();
 
-function WebStack(
-  props: DefaultNavigatorOptions<
-    ParamListBase,
-    undefined,
-    StackNavigationState<ParamListBase>,
-    StackScreen,
-    EventMapBase,
-    unknown
-  >,
-) {
-  const { state, descriptors, render } = useNavigationBuilder<
-    StackNavigationState<ParamListBase>,
-    StackRouterOptions,
-    Record<string, () => void>,
-    StackScreen,
-    EventMapBase
-  >(StackRouter, props);
-  const scenes = state.routes.flatMap(({ key }) => {
-    const descriptor = descriptors[key];
-    return descriptor ? [{ ...descriptor.options, key, content: descriptor.render() }] : [];
-  });
-  const [stage, setStage] = useState(() => restingStage(scenes));
-  if (keysOf(stage.scenes) !== keysOf(scenes)) {
-    setStage(nextStage(stage, scenes));
+/**
+ * Shows these screens on top of each other. A covered one keeps its size, and with it the places that its lists are
+ * scrolled to.
+ */
+export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
+  const [stage, setStage] = useState(() => restingStage(screens));
+  if (idsOf(stage.screens) !== idsOf(screens)) {
+    setStage(nextStage(stage, screens));
   }
   useEffect(() => {
-    const timer = setTimeout(() => setStage(({ scenes }) => restingStage(scenes)), TRANSITION_MS);
+    const timer = setTimeout(() => setStage(({ screens }) => restingStage(screens)), TRANSITION_MS);
     return () => clearTimeout(timer);
-  }, [keysOf(stage.scenes)]);
+  }, [idsOf(stage.screens)]);
 
   const layerAt = (place: number): Layer => {
-    if (place >= scenes.length) {
+    if (place >= screens.length) {
       return stage.hasNewTop ? "beneath" : "leaving";
     }
-    if (place === scenes.length - 1) {
+    if (place === screens.length - 1) {
       return "top";
     }
     return place < stage.lowest ? "hidden" : "beneath";
   };
-  // One list, so that a scene stays mounted as it changes from open to leaving.
-  return render(
+  // One list, so that a screen stays mounted as it changes from open to leaving.
+  return (
     <div style={{ position: "absolute", inset: 0, isolation: "isolate" }}>
-      {[...scenes, ...stage.leaving].map((scene, place) => (
-        <SceneView
-          key={scene.key}
-          scene={scene}
+      {[...screens, ...stage.leaving].map((screen, place) => (
+        <LayerView
+          key={screen.id}
+          screen={screen}
           layer={layerAt(place)}
-          isBelow={place >= scenes.length && stage.hasNewTop}
-        />
+          isBelow={place >= screens.length && stage.hasNewTop}
+        >
+          {renderScreen(screen.id)}
+        </LayerView>
       ))}
-    </div>,
+    </div>
   );
 }
-
-type Routes = { Screen: StackScreen };
-
-export const Stack: TypedNavigator<
-  {
-    ParamList: Routes;
-    NavigatorID: undefined;
-    State: StackNavigationState<Routes>;
-    ScreenOptions: StackScreen;
-    EventMap: EventMapBase;
-    NavigationList: NavigationListBase<Routes>;
-    Navigator: typeof WebStack;
-  },
-  undefined
-> = createNavigatorFactory(WebStack)();
-
-export const stackOptions = (screen: StackScreen): StackScreen => screen;
