@@ -178,8 +178,8 @@ async function measureSaving(filled: FilledStore, modules: Modules): Promise<Ben
   const { device, store } = filled;
   await wait(2000);
   const { keyValueStore } = device.facilities;
-  const texts = await keyValueStore.getAll(await keyValueStore.getKeys(""));
-  const size = texts.reduce((sum, text = "") => sum + text.length, 0);
+  const texts = await keyValueStore.getAll("");
+  const size = texts.reduce((sum, text) => sum + text.length, 0);
 
   const afterPost = median(
     count(20, (index) => {

@@ -39,7 +39,9 @@ function openDatabase(): Promise<IDBDatabase> {
   return opening;
 }
 
-/** Runs `work` in one transaction and answers once it is on disk. */
+export const startingWith = (prefix: string): IDBKeyRange => IDBKeyRange.bound(prefix, `${prefix}\uffff`);
+
+/** Runs `work` in one transaction and answers once what it writes is on disk. */
 export async function inTransaction<T>(
   table: TableName,
   mode: IDBTransactionMode,
@@ -47,6 +49,7 @@ export async function inTransaction<T>(
 ): Promise<T> {
   const database = await openDatabase();
   const transaction = database.transaction(table, mode);
+  if (mode === "readonly") return work(transaction.objectStore(table));
   const committed = new Promise<void>((resolve, reject) => {
     transaction.oncomplete = () => resolve();
     transaction.onabort = () => reject(transaction.error ?? new Error("The storage transaction was aborted"));

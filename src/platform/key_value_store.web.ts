@@ -1,13 +1,10 @@
-import { inTransaction, settle } from "./indexed_db.web";
+import { inTransaction, settle, startingWith } from "./indexed_db.web";
 import type { KeyValueStore } from "./types/key_value_store";
 
 /** Handing over a few megabytes takes several frames. */
 const LONGEST_STEP_MS = 4;
 
-async function read(store: IDBObjectStore, key: string): Promise<string | undefined> {
-  const value: unknown = await settle(store.get(key));
-  return typeof value === "string" ? value : undefined;
-}
+const isText = (value: unknown): value is string => typeof value === "string";
 
 /**
  * What a closing page hands to the database may never get there, so short values wait here until the database
@@ -24,7 +21,10 @@ const waiting = {
 };
 
 export const keyValueStore: KeyValueStore = {
-  get: (key) => inTransaction("values", "readonly", (store) => read(store, key)),
+  async get(key) {
+    const value: unknown = await inTransaction("values", "readonly", (store) => settle(store.get(key)));
+    return isText(value) ? value : undefined;
+  },
   async set(key, value) {
     await inTransaction("values", "readwrite", (store) => settle(store.put(value, key)));
   },
@@ -32,14 +32,23 @@ export const keyValueStore: KeyValueStore = {
     await inTransaction("values", "readwrite", (store) => settle(store.delete(key)));
   },
   async getKeys(prefix) {
-    const range = IDBKeyRange.bound(prefix, `${prefix}\uffff`);
-    const keys = await inTransaction("values", "readonly", (store) => settle(store.getAllKeys(range)));
+    const keys = await inTransaction("values", "readonly", (store) =>
+      settle(store.getAllKeys(startingWith(prefix))),
+    );
     return [...new Set([...keys.map(String), ...waiting.keys(prefix)])];
   },
-  getAll: (keys) =>
-    inTransaction("values", "readonly", (store) =>
-      Promise.all(keys.map((key) => waiting.get(key) ?? read(store, key))),
-    ),
+  /** In one step, since the app's start waits for it. */
+  async getAll(prefix) {
+    const [keys, values] = await inTransaction("values", "readonly", (store) =>
+      Promise.all([
+        settle(store.getAllKeys(startingWith(prefix))),
+        settle<unknown[]>(store.getAll(startingWith(prefix))),
+      ]),
+    );
+    const found = new Map(keys.map((key, place) => [String(key), values[place]]));
+    for (const key of waiting.keys(prefix)) found.set(key, waiting.get(key));
+    return [...found.values()].filter(isText);
+  },
   setAtOnce: waiting.set,
   async setAll(values, isUrgent = false) {
     const replaced = new Map([...values.keys()].map((key) => [key, waiting.get(key)]));

@@ -12,7 +12,7 @@ export function createMemoryStore(entries: Iterable<[string, string]> = []): Key
       values.delete(key);
     },
     getKeys: async (prefix) => [...values.keys()].filter((key) => key.startsWith(prefix)),
-    getAll: async (keys) => keys.map((key) => values.get(key)),
+    getAll: async (prefix) => [...values].flatMap(([key, value]) => (key.startsWith(prefix) ? value : [])),
     setAll: async (changes) => {
       for (const [key, value] of changes) {
         if (value === undefined) values.delete(key);

@@ -1,4 +1,4 @@
-import { inTransaction, settle } from "./indexed_db.web";
+import { inTransaction, settle, startingWith } from "./indexed_db.web";
 
 /** Addresses of files that the page shows; each lives until its file changes. */
 const shownUrls = new Map<string, string>();
@@ -8,8 +8,6 @@ function release(path: string): void {
   if (url) URL.revokeObjectURL(url);
   shownUrls.delete(path);
 }
-
-const startingWith = (prefix: string) => IDBKeyRange.bound(prefix, `${prefix}\uffff`);
 
 export async function readFile(path: string): Promise<Blob | undefined> {
   const value: unknown = await inTransaction("files", "readonly", (files) => settle(files.get(path)));

@@ -5,8 +5,8 @@ export interface KeyValueStore {
   setAtOnce(key: string, value: string): void;
   remove(key: string): Promise<void>;
   getKeys(prefix: string): Promise<string[]>;
-  /** The values in the order of the keys. */
-  getAll(keys: readonly string[]): Promise<(string | undefined)[]>;
+  /** The values whose keys begin with the prefix. */
+  getAll(prefix: string): Promise<string[]>;
   /** Writes several values in one step; undefined removes a key. Urgent ones leave no time to the screen. */
   setAll(values: ReadonlyMap<string, string | undefined>, isUrgent?: boolean): Promise<void>;
 }

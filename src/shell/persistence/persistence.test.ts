@@ -347,7 +347,7 @@ describe("after a logout nothing of the user stays on the device", () => {
     store.dispatch({ type: "LOGOUT_SUCCESS" });
     await vi.advanceTimersByTimeAsync(5000);
     const { keyValueStore } = device.facilities;
-    const texts = await keyValueStore.getAll(await keyValueStore.getKeys(""));
+    const texts = await keyValueStore.getAll("");
     expect(texts.join()).not.toContain("ann@");
     expect(store.getState().entities).toEqual(initialState.entities);
   });

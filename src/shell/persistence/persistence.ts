@@ -102,8 +102,7 @@ export function createPersistence({
   return {
     async restore() {
       try {
-        const texts = await keyValueStore.getAll(await keyValueStore.getKeys(PREFIX));
-        return joinPieces(texts.flatMap((text) => text ?? []));
+        return joinPieces(await keyValueStore.getAll(PREFIX));
       } catch (error) {
         onFailure(error);
         return {};
