@@ -25,9 +25,34 @@ function parse(text: string, locale: string): IntlMessageFormat {
   return format;
 }
 
+/** The places of names at odd positions, and what stands between them. */
+const splitAtNames = (text: string): string[] => text.split(/\{(\w+)\}/);
+
+function fillNames(pieces: string[], values: RichMessageValues): Part[] | undefined {
+  const parts: Part[] = [];
+  let text = "";
+  for (const [place, piece] of pieces.entries()) {
+    const isName = place % 2 === 1;
+    if (isName && !Object.hasOwn(values, piece)) return undefined;
+    const part = isName ? values[piece] : piece;
+    if (typeof part !== "object") text += part ?? "";
+    else if (part) {
+      if (text) parts.push(text);
+      parts.push(part);
+      text = "";
+    }
+  }
+  return text ? [...parts, text] : parts;
+}
+
 function fill(text: string | undefined, locale: string, values: RichMessageValues): Part[] | undefined {
   if (!text) {
     return undefined;
+  }
+  const pieces = splitAtNames(text);
+  // Nearly all texts have only names to fill in. The rules for numbers and plurals take the browser long to load.
+  if (!pieces.some((piece) => /[{}]/.test(piece))) {
+    return fillNames(pieces, values);
   }
   try {
     const filled = parse(text, locale).format<ReactElement>(values as Record<string, ReactElement>);
