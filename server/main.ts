@@ -22,7 +22,7 @@ const { url } = await startServer({
   webRoot: values["web-root"],
 });
 
-console.log(`The demo chat server answers at ${url}
+console.log(`The demo chat server answers at ${url.replace("127.0.0.1", "localhost")}
 
   Sign in as  ${isLarge ? GENERATED_USER : DEMO_USER}
   Password    ${DEMO_PASSWORD}`);

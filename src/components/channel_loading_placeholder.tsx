@@ -40,8 +40,8 @@ function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
       <View key={place} style={styles.row}>
         <View style={[styles.picture, shape]} />
         <View style={styles.lines}>
-          {["80%" as const, ...widths].map((width) => (
-            <View key={width} style={[styles.line, shape, { width }]} />
+          {["80%" as const, ...widths].map((width, line) => (
+            <View key={line} style={[styles.line, shape, { width }]} />
           ))}
         </View>
       </View>
