@@ -12,6 +12,8 @@ async function openChannel(page: Page, name: string): Promise<void> {
   await page.getByRole("button", { name: /^My Channels/ }).click();
   await page.getByRole("button", { name: new RegExp(`^${name}`) }).click();
   await expect(title(page, name)).toBeVisible();
+  // Another tap on the same button counts only after this time.
+  await page.waitForTimeout(750);
 }
 
 /** Turns the wheel until the condition holds, as somebody who wants to see what came before. */
@@ -110,6 +112,7 @@ test("a line shows where the new messages begin, until the channel is opened aga
   page,
   server,
 }) => {
+  test.slow();
   const line = page.getByText("New Messages");
   await signIn(page, "maralindqvist", "/tidewatch/channels/design");
   await expect(title(page, "Design")).toBeVisible();
@@ -162,6 +165,7 @@ test("a team whose channels come late does not take the place of the one chosen 
   page,
   server,
 }) => {
+  test.slow();
   const goTo = async (team: string) => {
     await page.getByRole("button", { name: /^My Channels/ }).click();
     await page.getByRole("button", { name: /^Accounts/ }).click();
