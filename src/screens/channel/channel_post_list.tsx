@@ -14,10 +14,11 @@ import { useAppEvent } from "@/components/use_app_event";
 import { ChannelIntro } from "@/screens/channel/channel_intro";
 import { LoadMorePosts } from "@/screens/channel/load_more_posts";
 import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
-import { getCurrentChannelId } from "@/selectors/common";
+import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
 import { getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
 import { ViewTypes } from "@/state/constants/view";
 import type { Dispatch } from "@/state/types/actions";
+import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
 
 const { POST_VISIBILITY_CHUNK_SIZE, INCREASE_POST_VISIBILITY } = ViewTypes;
@@ -47,13 +48,25 @@ function useVisiblePostIds(channelId: string) {
   };
 }
 
-function ChannelPosts({ channelId }: { channelId: string }) {
+interface ChannelPostsProps {
+  channelId: string;
+  /** The channel is about to become the current one, and shown as it will be then. */
+  isNext: boolean;
+}
+
+function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
   const dispatch = useDispatch<Dispatch>();
   const openThread = useThread();
   const isLoaded = useSelector((state: StoreState) => hasNewestPosts(state, channelId));
   const { visiblePostIds, oldestPostId, excess } = useVisiblePostIds(channelId);
-  const lastViewedAt = useSelector((state: StoreState) => state.views.channel.lastChannelViewTime[channelId]);
-  const hasOlderPosts = useSelector((state: StoreState) => state.views.channel.loadMorePostsVisible);
+  const lastViewedAt = useSelector((state: StoreState) =>
+    isNext
+      ? getMyChannelMemberships(state)[channelId]?.last_viewed_at
+      : state.views.channel.lastChannelViewTime[channelId],
+  );
+  const hasOlderPosts = useSelector(
+    (state: StoreState) => isNext || state.views.channel.loadMorePostsVisible,
+  );
   const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
   const refreshing = useSelector((state: StoreState) => state.views.channel.refreshing);
   useAppEvent("goToThread", openThread);
@@ -94,12 +107,28 @@ function ChannelPosts({ channelId }: { channelId: string }) {
   );
 }
 
+/** A channel that was chosen in the drawer is drawn while the placeholder covers the screen. */
+function useNextChannelId(): string | undefined {
+  const isLoading = useSelector((state: StoreState) => state.views.channel.loading);
+  const [nextId, setNextId] = useState<string>();
+  if (!isLoading && nextId !== undefined) {
+    setNextId(undefined);
+  }
+  useAppEvent("switch_channel", ({ id }: Pick<ChannelRecord, "id">) => {
+    // The drawer has begun to move by then, which goes on without us.
+    requestAnimationFrame(() => setTimeout(() => setNextId(id)));
+  });
+  return isLoading ? nextId : undefined;
+}
+
 /** The posts of the current channel. */
 export function ChannelPostList() {
-  const channelId = useSelector(getCurrentChannelId);
+  const currentId = useSelector(getCurrentChannelId);
+  const nextId = useNextChannelId();
+  const channelId = nextId ?? currentId;
   return (
     <View style={{ flex: 1 }}>
-      <ChannelPosts key={channelId} channelId={channelId} />
+      <ChannelPosts key={channelId} channelId={channelId} isNext={channelId !== currentId} />
       <RetryBarIndicator />
     </View>
   );
