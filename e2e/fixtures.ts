@@ -16,7 +16,7 @@ export const test = base.extend<{ server: DemoServer }, { workerServer: DemoServ
   workerServer: [
     // biome-ignore lint/correctness/noEmptyPattern: the first argument must be a pattern
     async ({}, use) => {
-      const server = await startServer({ port: 0, controls: true, webRoot: "dist" });
+      const server = await startServer({ port: 0, controls: true, webRoot: process.env.WEB_ROOT ?? "dist" });
       await use({ url: server.url, controls: createControlClient(server.url) });
       await server.close();
     },

@@ -11,7 +11,8 @@ test("a newcomer mistypes the password, reads why, and signs in", async ({ page,
   await page.getByRole("button", { name: "Sign in" }).click();
   await expect(page.getByRole("alert")).toHaveText("Please enter your email or username");
 
-  await name.fill("MaraLindqvist");
+  await name.click();
+  await page.keyboard.type("MaraLindqvist");
   await password.fill("harbour-light");
   await password.press("Enter");
   await expect(page.getByRole("alert")).toHaveText("Your password is incorrect.");

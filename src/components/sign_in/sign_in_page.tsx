@@ -1,9 +1,8 @@
 import { type ReactNode, useEffect, useRef } from "react";
-import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { AppLogo } from "@/components/app_logo";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { BRAND_COLOR, GlobalStyles } from "@/components/sign_in/global_styles";
-import { dismissKeyboard } from "@/platform/keyboard";
 import { KeyboardSafeLayout } from "@/platform/keyboard_safe_layout";
 
 interface SignInPageProps {
@@ -29,12 +28,10 @@ export function SignInPage({ isBranded = false, children }: SignInPageProps) {
           contentContainerStyle={styles.content}
           style={styles.fill}
         >
-          <Pressable style={styles.outside} onPress={dismissKeyboard} tabIndex={-1} accessible={false}>
-            <View style={GlobalStyles.signupContainer}>
-              <Logo isBranded={isBranded} />
-              {children}
-            </View>
-          </Pressable>
+          <View style={GlobalStyles.signupContainer}>
+            <Logo isBranded={isBranded} />
+            {children}
+          </View>
         </ScrollView>
       </KeyboardSafeLayout>
     </View>
@@ -58,8 +55,7 @@ function Logo({ isBranded }: { isBranded: boolean }) {
 const styles = StyleSheet.create({
   plain: { flex: 1, backgroundColor: "#ffffff" },
   fill: { flex: 1 },
-  content: { flexGrow: 1 },
-  outside: { flexGrow: 1, alignItems: "center", justifyContent: "center", paddingVertical: 32 },
+  content: { flexGrow: 1, alignItems: "center", justifyContent: "center", paddingVertical: 32 },
   logo: { padding: 17 },
   patch: { padding: 11, borderRadius: 20, backgroundColor: BRAND_COLOR },
 });
