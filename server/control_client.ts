@@ -54,6 +54,10 @@ export function createControlClient(serverUrl: string) {
     setVersion: (version: string) => call("version", { version }),
     setQuirks: (quirks: Partial<Quirks>) => call("quirks", quirks),
 
+    /** Puts texts into the record of that name, as a server would that checks nothing. */
+    overwrite: (what: "user" | "team" | "channel", name: string, fields: Record<string, string>) =>
+      call("overwrite", { what, name, fields }),
+
     /** Posts as the user of that name, in the channel of that id or name. */
     postAs: (
       from: string,

@@ -20,6 +20,7 @@ import { createStore, type SeedChoice } from "./seed/create_store";
  *   /controls/config     {name: text, ...}              changes the client configuration and tells everybody
  *   /controls/version    {version}
  *   /controls/quirks     {name: flag, ...}              see `Quirks` in chat_server.ts
+ *   /controls/overwrite  {what, name, fields}           puts texts that no client could send into a record
  *   /controls/post       {from, channel, message, ...}  posts as somebody; `channel` is an id or a name
  *
  * A path is written without "/api/v4"; "*" in it stands for any characters.
@@ -102,6 +103,27 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
     quirks(fields) {
       for (const name of ["announcePostsLate", "hidePendingIds", "offerAddressBook"] as const) {
         server.quirks[name] = fields.has(name) ? fields.flag(name) : server.quirks[name];
+      }
+      return OK;
+    },
+    overwrite(fields) {
+      const { store } = server;
+      const name = fields.text("name");
+      const texts = fields.fields("fields").textValues();
+      switch (fields.text("what")) {
+        case "user":
+          store.saveUser({ ...store.user(findUserId(server, name)), ...texts });
+          break;
+        case "channel":
+          store.saveChannel({ ...store.channel(findChannelId(server, name)), ...texts });
+          break;
+        case "team": {
+          const team = store.team(findTeamId(server, name));
+          store.teams.set(team.id, { ...team, ...texts });
+          break;
+        }
+        default:
+          throw badRequest('"what" must be user, channel or team.');
       }
       return OK;
     },
@@ -201,6 +223,14 @@ function findUserId(server: ChatServer, username: string): string {
     throw badRequest(`There is no user "${username}".`);
   }
   return user.id;
+}
+
+function findTeamId({ store }: ChatServer, name: string): string {
+  const team = [...store.teams.values()].find((each) => each.name === name);
+  if (!team) {
+    throw badRequest(`There is no team "${name}".`);
+  }
+  return team.id;
 }
 
 function findChannelId({ store }: ChatServer, name: string): string {
