@@ -1,7 +1,7 @@
 import type { PostProps } from "@/state/types/posts";
 import type { Store, StoredPost } from "./store";
 
-const IMAGE = /!\[[^\]]*\]\((\S+?)(?:\s[^)]*)?\)/g;
+const IMAGE = /!\[[^[\]]*\]\(([^\s()]+)(?:\s[^()]*)?\)/g;
 const LINK = /https?:\/\/[^\s)<>\]]+/;
 const EMOJI_NAME = /:([a-z0-9_+-]+):/g;
 
