@@ -36,6 +36,9 @@ export interface ActivityReader {
   showJoinLeave: boolean;
 }
 
+/** The sentences are read as markdown, and nothing else of it may get in with the names. */
+const USERNAME = /^[\w.-]+$/;
+
 /** Tells what people did, one sentence for each kind of change. */
 export function getActivitySentences(
   { messageData, allUsernames }: UserActivityData,
@@ -51,8 +54,8 @@ export function getActivitySentences(
     const others = users
       .filter((user) => !isReader(user))
       .map((user) => {
-        const name = usernames.get(user);
-        return name ? `@${name}` : someone;
+        const name = usernames.get(user) ?? "";
+        return USERNAME.test(name) ? `@${name}` : someone;
       });
     return users.some(isReader) ? [you, ...others] : others;
   };

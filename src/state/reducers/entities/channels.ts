@@ -6,9 +6,11 @@ import { General } from "@/state/constants/general";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { addIds, removeIds } from "@/state/reducers/id_sets";
 import { withMembers, withoutMember, withSchemeRoles } from "@/state/reducers/memberships";
+import { withDisplayName } from "@/state/reducers/names";
 import { getOwn, updateEntry, withEntry, withItems, withoutKey, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 import type { ChannelMemberRecord, ChannelRecord, ChannelsState } from "@/state/types/channels";
+import { isOpenChannel, isPrivateChannel } from "@/utils/channel_utils";
 import { groupBy } from "@/utils/group_by";
 
 type Channels = ChannelsState["channels"];
@@ -33,8 +35,12 @@ function keepName(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
   return isOfTwo && !received.display_name ? { ...received, display_name: held.display_name } : received;
 }
 
+/** Conversations are called after their people. */
+const readName = (channel: ChannelRecord) =>
+  isOpenChannel(channel) || isPrivateChannel(channel) ? withDisplayName(channel) : channel;
+
 const receiveChannels = (state: Channels, { data }: { data: ChannelRecord[] }) =>
-  withItems(state, data, getId, keepName);
+  withItems(state, data.map(readName), getId, keepName);
 
 const channels = createReducer(NO_CHANNELS, {
   [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => receiveChannels(state, { data: [data] }),

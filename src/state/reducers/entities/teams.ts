@@ -5,6 +5,7 @@ import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withMembers, withoutMember, withSchemeRoles } from "@/state/reducers/memberships";
+import { withDisplayName } from "@/state/reducers/names";
 import {
   getOwn,
   updateEntry,
@@ -29,13 +30,14 @@ const NO_GROUPS: TeamsState["groupsAssociatedToTeam"] = {};
 const getId = (team: TeamRecord) => team.id;
 const getTeamId = (member: TeamMemberRecord) => member.team_id;
 
-const receiveTeam = (state: Teams, { data }: { data: TeamRecord }) => withItems(state, [data], getId);
-const receiveTeams = (state: Teams, { data }: { data: TeamRecord[] }) => withItems(state, data, getId);
+const receiveTeams = (state: Teams, { data }: { data: TeamRecord[] }) =>
+  withItems(state, data.map(withDisplayName), getId);
+const receiveTeam = (state: Teams, { data }: { data: TeamRecord }) => receiveTeams(state, { data: [data] });
 
 const teams = createReducer(NO_TEAMS, {
   [TeamTypes.RECEIVED_TEAMS_LIST]: receiveTeams,
   [SchemeTypes.RECEIVED_SCHEME_TEAMS]: receiveTeams,
-  [TeamTypes.RECEIVED_TEAMS]: (state, { data }) => withItems(state, Object.values(data), getId),
+  [TeamTypes.RECEIVED_TEAMS]: (state, { data }) => receiveTeams(state, { data: Object.values(data) }),
   [TeamTypes.CREATED_TEAM]: receiveTeam,
   [TeamTypes.UPDATED_TEAM]: receiveTeam,
   [TeamTypes.PATCHED_TEAM]: receiveTeam,

@@ -11,6 +11,7 @@ import {
   profilesNotInTeam,
   profilesWithoutTeam,
 } from "@/state/reducers/entities/users/user_sets";
+import { withUserNames } from "@/state/reducers/names";
 import { keepEqual, updateEntry, withFields, withItems, withoutKey } from "@/state/reducers/records";
 import type { StatusRecord, UserRecord, UsersState } from "@/state/types/users";
 
@@ -42,15 +43,16 @@ function keepAcceptedTerms(held: UserRecord, received: UserRecord): UserRecord {
 }
 
 const receiveProfile = (state: Profiles, { data }: { data: UserRecord }) =>
-  withItems(state, [data], getId, keepAcceptedTerms);
-const receiveProfiles = (state: Profiles, { data }: { data: UserRecord[] }) => withItems(state, data, getId);
+  withItems(state, [withUserNames(data)], getId, keepAcceptedTerms);
+const receiveProfiles = (state: Profiles, { data }: { data: UserRecord[] }) =>
+  withItems(state, data.map(withUserNames), getId);
 
 const profiles = createReducer(NO_PROFILES, {
   [UserTypes.RECEIVED_ME]: receiveProfile,
   [UserTypes.RECEIVED_PROFILE]: receiveProfile,
   [UserTypes.RECEIVED_PROFILES_LIST]: receiveProfiles,
   [ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_MEMBERS_RECEIVED]: receiveProfiles,
-  [UserTypes.RECEIVED_PROFILES]: (state, { data }) => withItems(state, Object.values(data), getId),
+  [UserTypes.RECEIVED_PROFILES]: (state, { data }) => receiveProfiles(state, { data: Object.values(data) }),
   [UserTypes.RECEIVED_TERMS_OF_SERVICE_STATUS]: (state, { data: { user_id, ...terms } }) =>
     updateEntry(state, user_id, (user) => ({ ...user, ...terms })),
   [UserTypes.RECEIVED_ACCOUNT_SETTING_UPDATE]: (state, { userId, data }) =>
