@@ -52,6 +52,9 @@ export function getNeededCustomEmojis(state: StoreState, posts: readonly PostRec
   );
 }
 
+/** Each is a request. Who names more of them in a message wants to keep everybody's app busy. */
+const MOST_NEW_EMOJIS = 100;
+
 /** Loads what the posts need in order to be shown and the state lacks. */
 export async function getProfilesAndStatusesForPosts(
   posts: Posts,
@@ -66,7 +69,7 @@ export async function getProfilesAndStatusesForPosts(
   const strangers = authors.filter((id) => !profiles[id] && id !== getCurrentUserId(state));
   const withoutStatus = authors.filter((id) => !statuses[id]);
   const usernames = [...getNeededAtMentionedUsernames(state, list)];
-  const emojis = [...getNeededCustomEmojis(state, list)];
+  const emojis = [...getNeededCustomEmojis(state, list)].slice(0, MOST_NEW_EMOJIS);
   await Promise.all([
     strangers.length > 0 && dispatch(getProfilesByIds(strangers)),
     withoutStatus.length > 0 && dispatch(getStatusesByIds(withoutStatus)),

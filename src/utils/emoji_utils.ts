@@ -27,6 +27,8 @@ const NAME_BY_EMOTICON = new Map(
 );
 
 const MOST_JUMBO_EMOJIS = 4;
+/** Longer lines of emoji look the same among other texts. */
+const MOST_CHARACTERS = 1000;
 
 /** The emoji that an emoticon such as ":)" stands for. */
 export function getEmoticonName(text: string): string | undefined {
@@ -48,7 +50,7 @@ export function hasEmojisOnly(
     if (name === undefined) return getEmoticonName(text) !== undefined;
     return EmojiIndicesByAlias.has(name) || customEmojisByName.has(name);
   };
-  const line = message.trimEnd();
+  const line = message.length > MOST_CHARACTERS ? "" : message.trimEnd();
   // Four blanks in front make a code block.
   const words = /^(?! {4})[^\n\t]+$/.test(line) ? line.replaceAll("::", ": :").trim().split(/\s+/) : [];
   const isEmojiOnly = words.length > 0 && words.every(isEmoji);

@@ -48,7 +48,7 @@ export function getScheme(url: string): string | undefined {
 }
 
 const INLINE_CODE = /`[^`]*`/g;
-const INLINE_IMAGE = /!\[[^\]]*\]\([^)]*\)/g;
+const INLINE_IMAGE = /!\[[^[\]]*\]\([^()]*\)/g;
 const FIRST_LINK = /(?:^|\s|<br\/?>)((?:https?|ftp):\/\/[-A-Z0-9+&’@#/%?=()~_|!:,.;]*[-A-Z0-9+&@#/%=()~_|])/i;
 
 /** The link whose preview a message shows; code and pictures have none. */

@@ -44,8 +44,8 @@ interface MarkdownProps {
   /** The channels that the post names, by name. */
   channelMentions?: ChannelMentions;
   isEdited?: boolean;
-  /** For a place that cuts long texts off. */
-  onlyBeginning?: boolean;
+  /** Draws no more than its beginning, which takes so much work. */
+  mostWork?: number;
   /** A tap on a mention goes to the post, not to the profile. */
   isSearchResult?: boolean;
   disableAtMentions?: boolean;
@@ -57,7 +57,7 @@ interface MarkdownProps {
   onPostPress?: () => void;
 }
 
-interface Look extends Omit<MarkdownProps, "value" | "isEdited" | "onlyBeginning"> {
+interface Look extends Omit<MarkdownProps, "value" | "isEdited" | "mostWork"> {
   textStyles: MarkdownTextStyles;
   blockStyles: MarkdownBlockStyles;
 }
@@ -239,7 +239,7 @@ function makeRenderers(look: Look): Renderers {
 export function Markdown({
   value,
   isEdited = false,
-  onlyBeginning = false,
+  mostWork,
   textStyles,
   blockStyles,
   ...look
@@ -247,7 +247,7 @@ export function Markdown({
   const theme = useTheme();
   const dialect = useSelector(getMarkdownDialect);
   const whole = readMessage(value, dialect);
-  const tree = onlyBeginning ? getBeginning(whole) : whole;
+  const tree = mostWork === undefined ? whole : getBeginning(whole, mostWork);
   const renderers = makeRenderers({
     ...look,
     textStyles: textStyles ?? getMarkdownTextStyles(theme),

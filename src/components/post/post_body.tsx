@@ -21,7 +21,7 @@ import { Posts } from "@/state/constants/posts";
 import type { CombinedUserActivityPost, PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
 import { hasEmojisOnly } from "@/utils/emoji_utils";
-import { isOverlong } from "@/utils/markdown/beginning";
+import { isOverlong, SCREENFUL } from "@/utils/markdown/beginning";
 import { isEdited, isSystemMessage } from "@/utils/post_utils";
 import { useTapGuard } from "@/utils/tap_guard";
 import { Telemetry } from "@/utils/telemetry";
@@ -80,7 +80,8 @@ export function PostBody(props: PostBodyProps) {
   const customEmojis = useSelector(getCustomEmojisByName);
   const { isPending, isFailed } = useSendingState(post);
   const [isTall, setIsTall] = useState(false);
-  const open = useTapGuard(() => openLongPost(props));
+  const [mostWork, setMostWork] = useState(showLongPost ? 5 * SCREENFUL : SCREENFUL);
+  const showMore = useTapGuard(() => (showLongPost ? setMostWork(2 * mostWork) : openLongPost(props)));
 
   const messageStyle = isSystemMessage(post) ? styles.systemMessage : styles.message;
   // A style of the sheet is drawn faster than a copy.
@@ -95,7 +96,7 @@ export function PostBody(props: PostBodyProps) {
   }
 
   const { message } = post;
-  const isCut = !showLongPost && isOverlong(message, dialect);
+  const isCut = isOverlong(message, dialect, mostWork);
   const { isEmojiOnly, shouldRenderJumboEmoji } = hasEmojisOnly(message, customEmojis);
   const measure = (height: number) => {
     setIsTall(!showLongPost && height > mostHeight - 1);
@@ -134,7 +135,7 @@ export function PostBody(props: PostBodyProps) {
         >
           <Markdown
             value={message}
-            onlyBeginning={isCut}
+            mostWork={isCut ? mostWork : undefined}
             baseTextStyle={textStyle}
             channelMentions={post.props?.channel_mentions}
             isEdited={isEdited(post)}
@@ -151,7 +152,7 @@ export function PostBody(props: PostBodyProps) {
   const content = (
     <>
       {drawMessage()}
-      {(isTall || isCut) && <ShowMoreButton highlight={highlight} onPress={open} />}
+      {(isTall || isCut) && <ShowMoreButton highlight={highlight} onPress={showMore} />}
       {fileCount > 0 && !showLongPost && <PostFileNames postId={post.id} fileCount={fileCount} />}
     </>
   );

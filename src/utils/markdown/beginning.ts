@@ -3,8 +3,8 @@ import { isParent, type Node, type NodeOf } from "@/utils/markdown/node";
 
 type Tree = NodeOf<"document">;
 
-/** What it is to draw a text of a few words. More than this doesn't fit on a screen. */
-const MOST_WORK = 400;
+/** The work that fits on a screen. To draw a text of a few words counts as one. */
+export const SCREENFUL = 400;
 const CHARACTERS = 20;
 
 function getWork(node: Node): number {
@@ -38,26 +38,28 @@ function take(nodes: readonly Node[], budget: { left: number }): Node[] {
   return taken;
 }
 
-function cut(tree: Tree): Tree {
-  const budget = { left: MOST_WORK };
+function cut(tree: Tree, most: number): Tree {
+  const budget = { left: most };
   const children = take(tree.children, budget);
   return budget.left > 0 ? tree : { ...tree, children };
 }
 
-const beginnings = new WeakMap<Tree, Tree>();
+const beginnings = new WeakMap<Tree, Map<number, Tree>>();
 
-/** Enough of a message for a place that cuts long ones off. One that is short enough comes back as it is. */
-export function getBeginning(tree: Tree): Tree {
-  const beginning = beginnings.get(tree) ?? cut(tree);
-  beginnings.set(tree, beginning);
+/** As much of a message as can be drawn with that work. One that is short enough comes back as it is. */
+export function getBeginning(tree: Tree, most = SCREENFUL): Tree {
+  const known = beginnings.get(tree) ?? new Map<number, Tree>();
+  beginnings.set(tree, known);
+  const beginning = known.get(most) ?? cut(tree, most);
+  known.set(most, beginning);
   return beginning;
 }
 
 /** Whether `getBeginning` leaves something out; most messages are too short to be read for that. */
-export function isOverlong(text: string, dialect: Dialect): boolean {
-  if (text.length < MOST_WORK) {
+export function isOverlong(text: string, dialect: Dialect, most = SCREENFUL): boolean {
+  if (text.length < most) {
     return false;
   }
   const tree = readMessage(text, dialect);
-  return getBeginning(tree) !== tree;
+  return getBeginning(tree, most) !== tree;
 }

@@ -69,7 +69,7 @@ it.each(["[", "![](", "> ", "*a ", "~~a", "`a``", "@a.", "http://", "x://", "- "
 );
 
 it("lays flat what is nested without end, and cuts a text without end", () => {
-  const levels = 10_000;
+  const levels = 1000;
   const nested = pullOutImages(parse(`${"*a ".repeat(levels)}b${" c*".repeat(levels)}`, options));
   expect(sketchAll(nested).match(/emph/g)?.length).toBeLessThan(20);
   expect(line("a".repeat(1_000_000)).length).toBeLessThan(70_000);

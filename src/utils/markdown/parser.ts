@@ -1,12 +1,14 @@
-import createMarkdownIt, { type MarkdownIt, type StateInline, type Token } from "markdown-it";
+import createMarkdownIt, {
+  type MarkdownIt,
+  type StateBlock,
+  type StateInline,
+  type Token,
+} from "markdown-it";
 import { findEntity, type ParserOptions, PLAIN_TEXT } from "@/utils/markdown/entities";
 import type { Alignment, Node, NodeOf } from "@/utils/markdown/node";
-import { toVisibleText } from "@/utils/visible_text";
+import { cutOff, MOST_CHARACTERS, toVisibleText } from "@/utils/visible_text";
 
 export type { ParserOptions } from "@/utils/markdown/entities";
-
-/** No server takes longer messages; whoever sends one wants to see the app freeze. */
-const MOST_CHARACTERS = 65_536;
 
 function scanText(state: StateInline, silent: boolean): boolean {
   PLAIN_TEXT.lastIndex = state.pos;
@@ -24,13 +26,48 @@ function scanText(state: StateInline, silent: boolean): boolean {
 /** Each can be pressed or has a picture, which is work for the app; nobody means more in one message. */
 const MOST_ENTITIES = 500;
 
+/** Blocks, cells, and pieces of lines. More of them in one message are meant to make the app freeze. */
+const MOST_PIECES = 5000;
+
 interface Reading {
   options: ParserOptions;
   entityCount: number;
+  pieceCount: number;
+}
+
+const getReading = ({ env }: StateInline | StateBlock) => env as unknown as Reading;
+
+/** Counts a piece, and says whether it is one too many. */
+function isOneTooMany(state: StateInline | StateBlock): boolean {
+  const reading = getReading(state);
+  reading.pieceCount += 1;
+  return reading.pieceCount > MOST_PIECES;
+}
+
+function takeRestOfLine(state: StateInline, silent: boolean): boolean {
+  if (silent || !isOneTooMany(state)) {
+    return false;
+  }
+  state.pending += state.src.slice(state.pos, state.posMax);
+  state.pos = state.posMax;
+  return true;
+}
+
+function takeRestOfBlocks(state: StateBlock, startLine: number, endLine: number, silent: boolean): boolean {
+  if (silent || !isOneTooMany(state)) {
+    return false;
+  }
+  state.push("paragraph_open", "p", 1);
+  const text = state.push("inline", "", 0);
+  text.content = state.getLines(startLine, endLine, state.blkIndent, false).trim();
+  text.children = [];
+  state.push("paragraph_close", "p", -1);
+  state.line = endLine;
+  return true;
 }
 
 function scanEntity(state: StateInline, silent: boolean): boolean {
-  const reading = state.env as unknown as Reading;
+  const reading = getReading(state);
   const isAsked = !silent && reading.entityCount < MOST_ENTITIES;
   const entity = isAsked ? findEntity(state, reading.options) : undefined;
   if (!entity) {
@@ -43,10 +80,39 @@ function scanEntity(state: StateInline, silent: boolean): boolean {
   return true;
 }
 
+/** Wider ones would fill the app with cells that nobody sees. */
+const MOST_COLUMNS = 50;
+
+type ReadBlock = typeof takeRestOfBlocks;
+
+/** Reads as many rows of a table as there may still be pieces. */
+const readTableWith =
+  (readTable: ReadBlock): ReadBlock =>
+  (state, startLine, endLine, silent) => {
+    const reading = getReading(state);
+    const columnCount = state.getLines(startLine, startLine + 1, 0, false).split("|").length;
+    const lineCount = 2 + Math.max(0, Math.ceil((MOST_PIECES - reading.pieceCount) / columnCount));
+    const isTable =
+      columnCount <= MOST_COLUMNS &&
+      readTable(state, startLine, Math.min(endLine, startLine + lineCount), silent);
+    if (isTable && !silent) {
+      reading.pieceCount += (state.line - startLine) * columnCount;
+    }
+    return isTable;
+  };
+
 function createChatParser(): MarkdownIt {
   const markdownIt = createMarkdownIt("commonmark", { maxNesting: 100 }).enable(["table", "strikethrough"]);
-  markdownIt.inline.ruler.at("text", scanText);
-  markdownIt.inline.ruler.before("text", "chat_entity", scanEntity);
+  const { block, inline } = markdownIt;
+  // The library tries tables first.
+  const [readTable] = block.ruler.getRules("");
+  if (readTable) {
+    block.ruler.at("table", readTableWith(readTable), { alt: ["paragraph", "reference"] });
+  }
+  block.ruler.before("table", "rest_of_blocks", takeRestOfBlocks);
+  inline.ruler.at("text", scanText);
+  inline.ruler.before("text", "chat_entity", scanEntity);
+  inline.ruler.before("chat_entity", "rest_of_line", takeRestOfLine);
   // Addresses stay as they were written, for whoever copies them.
   markdownIt.normalizeLink = (url) => url;
   markdownIt.normalizeLinkText = (text) => text;
@@ -174,7 +240,10 @@ function buildNodes(tokens: readonly Token[]): Node[] {
       around.push(open(token, around));
       continue;
     }
-    const made = token.nesting === -1 ? around.pop() : { token, children: buildNodes(token.children ?? []) };
+    const made =
+      token.nesting === -1
+        ? around.pop()
+        : { token, children: token.children ? buildNodes(token.children) : [] };
     if (made?.token) {
       const node = makeNode[made.token.type]?.(
         made.token,
@@ -194,8 +263,7 @@ const DEFAULT_OPTIONS: ParserOptions = { urlFilter: () => true, minimumHashtagLe
 /** Reads the markdown of chats. Markup that it doesn't know, or that may do harm, comes out as text. */
 export function parse(text: string, options: ParserOptions = DEFAULT_OPTIONS): NodeOf<"document"> {
   chatParser ??= createChatParser();
-  const visible = toVisibleText(text);
-  const source = visible.length > MOST_CHARACTERS ? `${visible.slice(0, MOST_CHARACTERS)}…` : visible;
-  const reading: Reading = { options, entityCount: 0 };
-  return { type: "document", children: buildNodes(chatParser.parse(source, { ...reading })) };
+  const reading: Reading = { options, entityCount: 0, pieceCount: 0 };
+  const tokens = chatParser.parse(toVisibleText(cutOff(text, MOST_CHARACTERS)), { ...reading });
+  return { type: "document", children: buildNodes(tokens) };
 }

@@ -8,6 +8,7 @@ import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_
 import { updateEntry, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 import type { PostEmbedRecord, PostRecord } from "@/state/types/posts";
+import { cutOff, MOST_CHARACTERS } from "@/utils/visible_text";
 
 type PostsById = Record<string, PostRecord>;
 type EndedChannel = ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">;
@@ -42,15 +43,21 @@ function isDeleted(post: PostRecord | undefined): boolean {
   return post?.state === Posts.POST_DELETED;
 }
 
+/** What the app holds and shows of a post. */
+function read(post: PostRecord): PostRecord {
+  const message = cutOff(post.message, MOST_CHARACTERS);
+  return removeUnneededMetadata(message === post.message ? post : { ...post, message });
+}
+
 function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
   const held = draft.get(post.id);
   if (held && held.update_at >= post.update_at) return;
   // An answer that was long on its way may still know posts that have been deleted since, and their replies.
   if (post.state === undefined && (isDeleted(held) || isDeleted(draft.get(post.root_id)))) return;
   if (post.delete_at > 0) {
-    if (held) draft.set(post.id, makeStub(removeUnneededMetadata(post)));
+    if (held) draft.set(post.id, makeStub(read(post)));
   } else {
-    draft.set(post.id, removeUnneededMetadata(post));
+    draft.set(post.id, read(post));
   }
   if (post.pending_post_id && post.pending_post_id !== post.id) draft.delete(post.pending_post_id);
 }
