@@ -1,0 +1,213 @@
+import { setTimeout as wait } from "node:timers/promises";
+import { type Browser, type CDPSession, chromium, type Page } from "@playwright/test";
+import { DEMO_PASSWORD } from "../../server/seed/demo";
+import { GENERATED_USER } from "../../server/seed/generated";
+import { startServer } from "../../server/start";
+import type { BenchRow } from "../bench";
+import { buildBarePage, buildWeb, WEB_ROOT } from "../build_web";
+import { requireChromium } from "../chromium";
+
+/** A phone of some years ago. */
+const SLOWDOWN = 4;
+const SWITCHES = 12;
+/** The first ones are slower in any page, as the browser has yet to compile what runs. */
+const WARM_UP = 4;
+const SWITCH_DELAY_MS = 250;
+const CHARACTERS = 40;
+const STRETCHES = 5;
+/** In pixels a second: about three screens. */
+const SCROLL_SPEED = 2000;
+const STRETCH_MS = 8000;
+const LONGEST_WAIT_MS = 30_000;
+
+/** Other programs lengthen a time, never shorten it, so the quickest tell most; the very first may be luck. */
+const lowerQuartile = (times: number[]): number =>
+  times.sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? Number.NaN;
+
+const median = (times: number[]): number =>
+  times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? Number.NaN;
+
+/** What runs in a page has no time limit of its own. */
+function inTime<Result>(what: string, work: Promise<Result>): Promise<Result> {
+  const isLate = wait(LONGEST_WAIT_MS, undefined, { ref: false }).then(() => {
+    throw new Error(`${what} has not ended after ${LONGEST_WAIT_MS / 1000} seconds.`);
+  });
+  return Promise.race([work, isLate]);
+}
+
+async function openPage(browser: Browser, url: string): Promise<{ page: Page; client: CDPSession }> {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  page.setDefaultTimeout(LONGEST_WAIT_MS);
+  await page.goto(url);
+  return { page, client: await page.context().newCDPSession(page) };
+}
+
+const slowDown = (client: CDPSession) => client.send("Emulation.setCPUThrottlingRate", { rate: SLOWDOWN });
+
+/** From the next click to the end of the frame that shows rows of another list, with nothing over them. */
+const timeNewRows = (page: Page): Promise<number> =>
+  inTime(
+    "The change to another list",
+    page.evaluate(async () => {
+      const last = document.querySelector("[role=article]");
+      const { timeStamp } = await new Promise<Event>((resolve) =>
+        addEventListener("click", resolve, { capture: true, once: true }),
+      );
+      let isShown = false;
+      while (!isShown) {
+        await new Promise(requestAnimationFrame);
+        isShown =
+          !last?.isConnected &&
+          [...document.querySelectorAll("[role=article]")].some((row) => {
+            const { x, y, width, height } = row.getBoundingClientRect();
+            const uppermost = document.elementFromPoint(x + width / 2, y + height / 2);
+            return row.contains(uppermost) && row.checkVisibility({ opacityProperty: true });
+          });
+      }
+      // Until the frame is painted.
+      await scheduler.yield();
+      return performance.now() - timeStamp;
+    }),
+  );
+
+async function signIn(page: Page): Promise<void> {
+  await page.getByRole("textbox", { name: /Username/ }).fill(GENERATED_USER);
+  await page.getByRole("textbox", { name: "Password" }).fill(DEMO_PASSWORD);
+  await page.getByRole("button", { name: "Sign in" }).click();
+  await page.getByRole("article").first().waitFor();
+  await page.waitForTimeout(3000);
+}
+
+const openDrawer = (page: Page) => page.getByRole("button", { name: /^My Channels/ }).click();
+
+/** Goes through the unread channels from the top. Gives the texts that were there, too. */
+async function measureSwitches(page: Page) {
+  const times: number[] = [];
+  const channels: string[][] = [];
+  for (let count = 0; count < WARM_UP + SWITCHES; count += 1) {
+    await openDrawer(page);
+    await page.waitForTimeout(700);
+    const answer = page.waitForResponse(/\/posts\?/);
+    const time = timeNewRows(page);
+    await page
+      .getByRole("button", { name: /^Person \d+ \d+$/ })
+      .first()
+      .click();
+    times.push((await time) - SWITCH_DELAY_MS);
+    const { order, posts } = await (await answer).json();
+    channels.push(order.map((id: string) => posts[id].message).reverse());
+    await page.waitForTimeout(700);
+  }
+  return { times: times.slice(WARM_UP), channels };
+}
+
+async function measureBareList(browser: Browser, channels: string[][]): Promise<number[]> {
+  const server = await startServer({ port: 0, webRoot: buildBarePage("scripts/bench/bare_list.tsx") });
+  const { page, client } = await openPage(browser, server.url);
+  await page.evaluate((texts) => {
+    window.channels = texts;
+  }, channels);
+  await slowDown(client);
+  const times: number[] = [];
+  for (const _channel of channels) {
+    const time = timeNewRows(page);
+    await page.getByRole("button").click();
+    times.push(await time);
+    await page.waitForTimeout(300);
+  }
+  await page.close();
+  await server.close();
+  return times.slice(WARM_UP);
+}
+
+const scrollUp = (client: CDPSession, yDistance: number, speed: number) =>
+  inTime(
+    "The scrolling",
+    client.send("Input.synthesizeScrollGesture", {
+      x: 200,
+      y: 300,
+      yDistance,
+      speed,
+      gestureSourceType: "mouse",
+    }),
+  );
+
+/** The longest time between two frames while somebody looks for something above, past some loads of older posts. */
+async function measureScrolling(page: Page, client: CDPSession): Promise<number> {
+  const longest = page.evaluate(async (duration) => {
+    let last = performance.now();
+    let longest = 0;
+    for (const end = last + duration; last < end; ) {
+      const time = await new Promise<number>(requestAnimationFrame);
+      longest = Math.max(longest, time - last);
+      last = time;
+    }
+    return longest;
+  }, STRETCH_MS);
+  await scrollUp(client, (SCROLL_SPEED * STRETCH_MS) / 1000, SCROLL_SPEED);
+  return inTime("The count of the frames", longest);
+}
+
+/**
+ * The work from a key to the picture that shows its character. The wait for the screen's next picture lies between and
+ * is left out, as it depends on the screen alone.
+ */
+async function measureTyping(page: Page): Promise<number[]> {
+  await page.getByRole("textbox", { name: /^Write to/ }).click();
+  const times = await page.evaluateHandle(() => {
+    const delays: number[] = [];
+    let pressed = 0;
+    addEventListener(
+      "keydown",
+      ({ timeStamp }) => {
+        pressed = timeStamp;
+      },
+      { capture: true },
+    );
+    addEventListener(
+      "input",
+      async () => {
+        await scheduler.yield();
+        const handled = performance.now();
+        await new Promise(requestAnimationFrame);
+        const frame = performance.now();
+        await scheduler.yield();
+        delays.push(handled - pressed + performance.now() - frame);
+      },
+      { capture: true },
+    );
+    return delays;
+  });
+  await page.keyboard.type("e".repeat(CHARACTERS), { delay: 100 });
+  return times.jsonValue();
+}
+
+/** What the hand feels, on a processor slowed down to that of an old phone. */
+export async function benchScreens(): Promise<BenchRow[]> {
+  buildWeb();
+  const server = await startServer({ port: 0, seed: "large", webRoot: WEB_ROOT });
+  const browser = await chromium.launch({ executablePath: requireChromium() });
+  const { page, client } = await openPage(browser, server.url);
+  await signIn(page);
+  await slowDown(client);
+  const frames: number[] = [];
+  for (let stretch = 0; stretch < STRETCHES; stretch += 1) frames.push(await measureScrolling(page, client));
+  const characters = await measureTyping(page);
+  const { times, channels } = await measureSwitches(page);
+  await page.close();
+
+  const bare = lowerQuartile(await measureBareList(browser, channels));
+  await browser.close();
+  await server.close();
+  return [
+    { name: "Bare list of the texts of a channel", value: bare, unit: "ms" },
+    {
+      name: "From a tap on the channel to its posts",
+      value: lowerQuartile(times),
+      unit: "ms",
+      goal: 2 * bare,
+    },
+    { name: "A typed character", value: lowerQuartile(characters), unit: "ms", goal: 16 },
+    { name: "Longest frame of 8 seconds of scrolling up", value: median(frames), unit: "ms", goal: 50 },
+  ];
+}
