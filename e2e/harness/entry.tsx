@@ -128,6 +128,7 @@ function Home() {
   return (
     <DrawerLayout
       ref={setDrawer}
+      label="Samples"
       drawerWidth={300}
       onDrawerOpen={() => hear("drawer open")}
       onDrawerClose={() => hear("drawer closed")}

@@ -1,11 +1,8 @@
-import { View, type ViewProps } from "react-native";
-
-interface InertViewProps extends ViewProps {
-  isInert: boolean;
-}
+import { View } from "react-native";
+import type { InertViewProps } from "./types/inert_view";
 
 /** A view that can be out of reach: of fingers, keyboard and screen reader. */
-export function InertView({ isInert, ...props }: InertViewProps) {
+export function InertView({ isInert, holdsFocus: _followedByTheSystem, ...props }: InertViewProps) {
   return (
     <View
       {...props}

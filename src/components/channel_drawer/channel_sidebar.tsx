@@ -12,6 +12,7 @@ import { ThemedScreenContainer } from "@/components/screen_container/themed_scre
 import { useAppEvent } from "@/components/use_app_event";
 import { useSplitView } from "@/components/use_split_view";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { dismissKeyboard } from "@/platform/keyboard";
 import { getDimensions, isLandscape } from "@/selectors/device";
 import { getMyTeamsCount } from "@/selectors/teams";
@@ -39,6 +40,7 @@ interface ChannelSidebarProps {
 /** The drawer from which the user goes to another channel or team; on a tablet it stays beside the channel. */
 export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSidebarProps) {
   const dispatch = useDispatch<Dispatch>();
+  const { formatMessage } = useFormatter();
   const { sidebarHeaderBg } = useTheme();
   const { deviceWidth } = useSelector(getDimensions);
   const hasTeams = useSelector(getMyTeamsCount) > 1;
@@ -111,6 +113,7 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
   return (
     <DrawerLayout
       ref={layout}
+      label={formatMessage({ id: "suggestion.mention.channels", defaultMessage: "My Channels" })}
       isTablet={isBeside}
       drawerWidth={drawerWidth}
       renderNavigationView={() => drawer}

@@ -92,7 +92,7 @@ export function DrawerSwiper({
         pose={{ translateX: offset }}
         duration={isMoving || !isAnimated ? 0 : SLIDE_MS}
       >
-        <InertView isInert={page !== TEAMS_PAGE} style={width}>
+        <InertView isInert={page !== TEAMS_PAGE} holdsFocus={page === TEAMS_PAGE} style={width}>
           {teamsPage}
         </InertView>
         <InertView isInert={page !== CHANNELS_PAGE} style={width}>

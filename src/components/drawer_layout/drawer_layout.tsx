@@ -19,6 +19,7 @@ import { RestingState } from "@/components/drawer_layout/resting_state";
 import { useBackKey } from "@/components/navigator/use_screen";
 import { InertView } from "@/platform/inert_view";
 import { runInteraction } from "@/platform/interactions";
+import { keepFocus } from "@/platform/keep_focus";
 import { MotionView } from "@/platform/motion_view";
 
 const SLIDE_MS = 200;
@@ -36,6 +37,8 @@ export interface DrawerLayoutRef {
 
 interface DrawerLayoutProps {
   ref?: Ref<DrawerLayoutRef>;
+  /** What a screen reader calls the drawer. */
+  label: string;
   drawerWidth: number;
   drawerPosition?: "left" | "right";
   /** Keeps the drawer beside the content, always open. */
@@ -50,6 +53,7 @@ interface DrawerLayoutProps {
 /** The main content, with a drawer that slides in over it from the side. */
 export function DrawerLayout({
   ref,
+  label,
   drawerWidth,
   drawerPosition = "left",
   isTablet = false,
@@ -137,6 +141,7 @@ export function DrawerLayout({
             pointerEvents={isClosed ? "none" : "auto"}
           >
             <Pressable
+              {...keepFocus}
               style={styles.content}
               tabIndex={-1}
               aria-hidden
@@ -148,7 +153,13 @@ export function DrawerLayout({
             pose={{ translateX: -hiddenPart * inwards }}
             duration={duration}
           >
-            <InertView isInert={isClosed && !restsOpen} style={styles.content}>
+            <InertView
+              isInert={isClosed && !restsOpen}
+              holdsFocus={isOpen || restsOpen}
+              role="dialog"
+              aria-label={label}
+              style={styles.content}
+            >
               <RestingState isResting={isClosed}>{renderNavigationView(drawerWidth)}</RestingState>
             </InertView>
           </MotionView>

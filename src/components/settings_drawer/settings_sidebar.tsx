@@ -181,6 +181,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
   return (
     <DrawerLayout
       ref={layout}
+      label={formatter.formatMessage(titles.settings)}
       drawerPosition="right"
       drawerWidth={DeviceTypes.IS_TABLET ? TABLET_DRAWER_WIDTH : deviceWidth - REST}
       renderNavigationView={() => isBuilt && drawer}

@@ -5,6 +5,7 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import type { OptionsModalItem, OptionsModalProps } from "@/components/options_modal/show_options_modal";
 import { useAppEvent } from "@/components/use_app_event";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { MenuView } from "@/platform/menu_view";
 import { MotionView } from "@/platform/motion_view";
 import { NavigationTypes } from "@/state/constants/navigation";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -51,7 +52,7 @@ export function OptionsModal({ items, onItemPress, onCancelPress }: OptionsModal
         }}
       >
         <Pressable style={StyleSheet.absoluteFill} onPress={cancel} tabIndex={-1} aria-hidden />
-        <View style={styles.list} accessibilityRole="menu">
+        <MenuView style={styles.list}>
           {items.map((item, place) => (
             <Pressable
               key={place}
@@ -77,7 +78,7 @@ export function OptionsModal({ items, onItemPress, onCancelPress }: OptionsModal
           >
             <LocalizedText id="channel_modal.cancel" style={styles.text} />
           </Pressable>
-        </View>
+        </MenuView>
       </MotionView>
     </View>
   );
