@@ -53,7 +53,6 @@ function LayerView({ screen, layer, isBelow, children }: LayerViewProps) {
         position: "absolute",
         inset: 0,
         display: "flex",
-        outline: "none",
         zIndex: isBelow ? -1 : undefined,
         visibility: layer === "hidden" ? "hidden" : "visible",
       }}

@@ -18,7 +18,7 @@ function shieldPage(): void {
 }
 
 /** Covers the whole window for as long as it is mounted, above the screens and every earlier layer. */
-export function WindowLayer({ label, role = "dialog", onBack, children }: WindowLayerProps) {
+export function WindowLayer({ label, role = "dialog", describedBy, onBack, children }: WindowLayerProps) {
   const layer = useRef<HTMLDivElement>(null);
   const back = useEffectEvent(onBack);
   useEffect(
@@ -48,13 +48,13 @@ export function WindowLayer({ label, role = "dialog", onBack, children }: Window
       }
     };
   }, []);
-  const semantics = { role, "aria-modal": true, "aria-label": label };
+  const semantics = { role, "aria-modal": true, "aria-label": label, "aria-describedby": describedBy };
   return createPortal(
     <div
       ref={layer}
       {...semantics}
       tabIndex={-1}
-      style={{ position: "fixed", inset: 0, display: "flex", flexDirection: "column", outline: "none" }}
+      style={{ position: "fixed", inset: 0, display: "flex", flexDirection: "column" }}
     >
       {children}
     </div>,

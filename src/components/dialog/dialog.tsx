@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useId, useState } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { useTheme } from "@/components/use_theme";
 import { MotionView } from "@/platform/motion_view";
@@ -38,6 +38,7 @@ export function Dialog({
   children,
 }: DialogProps) {
   const styles = getStyles(useTheme());
+  const bodyId = useId();
   const [isShown, setIsShown] = useState(isOpen);
   if (isOpen && !isShown) {
     setIsShown(true);
@@ -46,7 +47,12 @@ export function Dialog({
     return null;
   }
   return (
-    <WindowLayer label={label} role={role} onBack={onBack}>
+    <WindowLayer
+      label={label}
+      role={role}
+      describedBy={role === "alertdialog" && title !== "" ? bodyId : undefined}
+      onBack={onBack}
+    >
       <MotionView
         style={styles.veil}
         pose={isOpen ? {} : { opacity: 0 }}
@@ -62,7 +68,7 @@ export function Dialog({
               {title}
             </Text>
           )}
-          <ScrollView style={styles.body} keyboardShouldPersistTaps="handled">
+          <ScrollView id={bodyId} style={styles.body} keyboardShouldPersistTaps="handled">
             {children}
           </ScrollView>
           <View style={styles.actions}>
