@@ -26,6 +26,7 @@ export function TeamsListItem({ teamId, selectTeam }: TeamsListItemProps) {
   return (
     <Pressable
       accessibilityRole="button"
+      accessibilityLabel={mentions > 0 ? `${name} (${mentions})` : name}
       {...(isCurrent && HERE)}
       onPress={select}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}

@@ -63,6 +63,8 @@ interface Look extends Omit<MarkdownProps, "value" | "isEdited" | "mostWork"> {
 }
 
 const HEADING_LEVELS = [1, 2, 3, 4, 5, 6] as const;
+/** A screen has a heading, and a list of messages one for each day. */
+const HEADINGS_ABOVE = 2;
 const LINE_END = "\n";
 
 /** The full form of an address, for a build that shows all links alike. */
@@ -170,7 +172,15 @@ function makeRenderers(look: Look): Renderers {
     paragraph: (_node, drawing) => drawing.children && paragraph(drawing.children, drawing),
     heading: ({ level }, { children, first }) => {
       const { box, text } = getHeadingStyle(level);
-      return <Text style={[baseTextStyle, text, !first && box]}>{children}</Text>;
+      return (
+        <Text
+          role="heading"
+          aria-level={Math.min(level + HEADINGS_ABOVE, 6)}
+          style={[baseTextStyle, text, !first && box]}
+        >
+          {children}
+        </Text>
+      );
     },
     codeBlock: ({ literal, language }, drawing) =>
       framed(
@@ -188,7 +198,7 @@ function makeRenderers(look: Look): Renderers {
         </MarkdownBlockQuote>,
         drawing,
       ),
-    list: (_node, drawing) => block(drawing.children, drawing),
+    list: (_node, drawing) => block(<View role="list">{drawing.children}</View>, drawing),
     item: (item, { children, context, first }) => {
       const list = context.findLast((node) => node.type === "list");
       const { isOrdered = false, start = 1, tight = true, children: items = [] } = list ?? {};

@@ -33,8 +33,10 @@ export function MarkdownListItem({
 }: MarkdownListItemProps) {
   const bullet = ordered ? `${index}.` : BULLETS[level % 2];
   return (
-    <View style={[styles.item, style]}>
-      <Text style={[bulletStyle, styles.bullet, { width: bulletWidth }]}>{!isContinued && bullet}</Text>
+    <View role="listitem" style={[styles.item, style]}>
+      <Text aria-hidden={!ordered} style={[bulletStyle, styles.bullet, { width: bulletWidth }]}>
+        {!isContinued && bullet}
+      </Text>
       <View style={styles.content}>{children}</View>
     </View>
   );

@@ -30,7 +30,7 @@ export function MarkdownTable({ numColumns, rows }: MarkdownTableProps) {
   const tableWidth = numColumns * CELL_WIDTH;
 
   const renderRows = (hasOuterBorders = true) => (
-    <View style={[styles.rows, hasOuterBorders && styles.closed]}>
+    <View role="table" style={[styles.rows, hasOuterBorders && styles.closed]}>
       {join(hasOuterBorders ? rows : rows.slice(0, MOST_ROWS))}
     </View>
   );

@@ -22,7 +22,7 @@ export function MarkdownTableCell({
 }: MarkdownTableCellProps) {
   const styles = getStyles(useTheme());
   return (
-    <View style={[styles.cell, !isLastCell && styles.ruled]}>
+    <View role={isHeader ? "columnheader" : "cell"} style={[styles.cell, !isLastCell && styles.ruled]}>
       <Text style={[textStyle, styles.text, isHeader && styles.header, align !== "" && alignments[align]]}>
         {children}
       </Text>

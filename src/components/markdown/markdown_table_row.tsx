@@ -10,7 +10,11 @@ interface MarkdownTableRowProps {
 
 export function MarkdownTableRow({ isLastRow, children }: MarkdownTableRowProps) {
   const styles = getStyles(useTheme());
-  return <View style={[styles.row, !isLastRow && styles.ruled]}>{children}</View>;
+  return (
+    <View role="row" style={[styles.row, !isLastRow && styles.ruled]}>
+      {children}
+    </View>
+  );
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({

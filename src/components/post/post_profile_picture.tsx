@@ -4,6 +4,7 @@ import { AppLogo } from "@/components/app_logo";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
 import { Picture } from "@/platform/picture";
 import { getConfig } from "@/selectors/general";
 import { getUser } from "@/selectors/users";
@@ -37,6 +38,7 @@ function selectPicture(state: StoreState, post: PostRecord) {
 
 export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictureProps) {
   const { sidebarTextActiveBorder, centerChannelColor } = useTheme();
+  const { formatMessage } = useFormatter();
   const { name, isAutomatic, fromWebHook, isSystem, isOverridden } = useSelector(
     (state: StoreState) => selectPicture(state, post),
     shallowEqual,
@@ -62,7 +64,8 @@ export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictu
   ) : (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={name}
+      // The name itself is there, too, and does something else.
+      accessibilityLabel={`${formatMessage({ id: "mobile.routes.user_profile" })}: ${name}`}
       onPress={onViewUserProfile}
       style={({ pressed }) => pressed && styles.pressed}
     >

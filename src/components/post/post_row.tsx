@@ -15,6 +15,7 @@ import type { StoreState } from "@/state/types/store";
 import { getReplyPlace, isConsecutivePost } from "@/utils/post_place";
 import { isPostEphemeral, isPostFlagged, isPostPendingOrFailed } from "@/utils/post_utils";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { displayUsername } from "@/utils/user_utils";
 
 export interface PostRowProps {
   /** Wins over `postId`; for posts that aren't in the store. */
@@ -58,16 +59,18 @@ function selectRow(state: StoreState, { post: given, postId = "", ...place }: Po
   const next = getPost(state, place.nextPostId ?? "");
   const isReply = Boolean(place.renderReplies && post.root_id);
   const { namesRoot, ...run } = getReplyPlace(post, { previousPostId: place.previousPostId, previous, next });
+  const author = getUser(state, post.user_id);
+  const isContinued =
+    isConsecutivePost(post, previous) && countReplies(state.entities.posts, post.id) === 0 && !author?.is_bot;
   return {
     post,
     ...run,
     commentedOnUserId: isReply && namesRoot ? getPost(state, post.root_id)?.user_id : undefined,
     isReplyPost: isReply && (!isPostEphemeral(post) || post.state === Posts.POST_DELETED),
     isCommentMention: isReply && isPostCommentMention(state, post.id),
-    isContinued:
-      isConsecutivePost(post, previous) &&
-      countReplies(state.entities.posts, post.id) === 0 &&
-      !getUser(state, post.user_id)?.is_bot,
+    isContinued,
+    // What can be seen from the place of such a post has to be said.
+    label: isContinued ? displayUsername(author) : undefined,
     isFlagged: isPostFlagged(post.id, getMyPreferences(state)),
   };
 }
@@ -97,6 +100,7 @@ function KnownPost(props: PostRowProps & Row & { post: PostRecord }) {
     <Pressable
       accessible={false}
       role="article"
+      accessibilityLabel={props.label}
       onPress={actions.press}
       style={({ pressed }) => [
         styles.row,

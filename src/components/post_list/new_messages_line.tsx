@@ -17,7 +17,7 @@ export function NewMessagesLine({ moreMessages = false, style }: NewMessagesLine
     : { id: "posts_view.newMsg", defaultMessage: "New Messages" };
   return (
     <SeparatorRow lineColor={color} style={style}>
-      <LocalizedText {...text} style={{ fontSize: 14, color }} />
+      <LocalizedText {...text} role="heading" aria-level={2} style={{ fontSize: 14, color }} />
     </SeparatorRow>
   );
 }

@@ -99,7 +99,7 @@ export function ChannelIntro({ channelId }: { channelId: string }) {
         </View>
       )}
       {title && (
-        <Text accessibilityRole="header" style={styles.title}>
+        <Text role="heading" aria-level={2} style={styles.title}>
           {title}
         </Text>
       )}

@@ -7,6 +7,7 @@ import {
   refreshChannelWithRetry,
 } from "@/actions/channel_posts";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
+import { SpokenPost } from "@/components/post/spoken_post";
 import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
@@ -85,25 +86,28 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
     return <ChannelLoadingPlaceholder />;
   }
   return (
-    <PostList
-      postIds={visiblePostIds}
-      channelId={channelId}
-      indicateNewMessages
-      lastViewedAt={lastViewedAt}
-      renderReplies
-      onPostPress={openThread}
-      onRefresh={() => void dispatch(refreshChannelWithRetry(channelId))}
-      refreshing={refreshing}
-      // After a failure only a tap tries again, or every movement would.
-      onLoadMoreUp={hasOlderPosts && !hasFailed ? loadMore : undefined}
-      beginning={
-        hasOlderPosts ? (
-          <LoadMorePosts channelId={channelId} loadMore={loadMore} />
-        ) : (
-          <ChannelIntro channelId={channelId} />
-        )
-      }
-    />
+    <>
+      <PostList
+        postIds={visiblePostIds}
+        channelId={channelId}
+        indicateNewMessages
+        lastViewedAt={lastViewedAt}
+        renderReplies
+        onPostPress={openThread}
+        onRefresh={() => void dispatch(refreshChannelWithRetry(channelId))}
+        refreshing={refreshing}
+        // After a failure only a tap tries again, or every movement would.
+        onLoadMoreUp={hasOlderPosts && !hasFailed ? loadMore : undefined}
+        beginning={
+          hasOlderPosts ? (
+            <LoadMorePosts channelId={channelId} loadMore={loadMore} />
+          ) : (
+            <ChannelIntro channelId={channelId} />
+          )
+        }
+      />
+      <SpokenPost newestPostId={visiblePostIds[0]} />
+    </>
   );
 }
 

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useLayoutEffect, useState } from "react";
 import { Pressable, ScrollView, Text, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { loadThreadIfNecessary } from "@/actions/channel_posts";
@@ -28,7 +28,7 @@ const AWAY = { opacity: 0, scale: 0.9 };
 
 /** The whole of a post that a list cuts off, on a card over the screen. */
 export function LongPost({ postId, onHashtagPress, onPermalinkPress }: LongPostProps) {
-  const { dismissModal, push } = useScreen();
+  const { dismissModal, push, setTitle } = useScreen();
   const dispatch = useDispatch<Dispatch>();
   const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
@@ -43,6 +43,7 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: LongPostP
     { id: "mobile.long_post_title", defaultMessage: "{channelName} - Post" },
     { channelName: channelName ?? "" },
   );
+  useLayoutEffect(() => setTitle(title), [title]);
 
   const close = () => setIsOpen(false);
   useScreenEvents({ backPress: close });

@@ -5,6 +5,7 @@ import { getPostThread } from "@/actions/received_posts";
 import { Loading } from "@/components/loading";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
+import { SpokenPost } from "@/components/post/spoken_post";
 import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { PostTextbox } from "@/components/post_text_box/post_text_box";
@@ -88,12 +89,15 @@ export function Thread({ channelId, rootId }: ThreadProps) {
   const content = () => {
     if (postIds.length > 0 && (hasRoot || status === RequestStatus.SUCCESS)) {
       return (
-        <PostList
-          postIds={postIds}
-          location="thread"
-          onPostPress={dismissKeyboard}
-          beginning={isLoading ? <Loading size="small" /> : !hasRoot && <ThreadDeletedRootNotice />}
-        />
+        <>
+          <PostList
+            postIds={postIds}
+            location="thread"
+            onPostPress={dismissKeyboard}
+            beginning={isLoading ? <Loading size="small" /> : !hasRoot && <ThreadDeletedRootNotice />}
+          />
+          <SpokenPost newestPostId={postIds[0]} />
+        </>
       );
     }
     return status === RequestStatus.FAILURE ? (

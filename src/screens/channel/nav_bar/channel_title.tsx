@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text } from "react-native";
+import { Pressable, StyleSheet, Text, View } from "react-native";
 import { shallowEqual, useSelector } from "react-redux";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -17,29 +17,33 @@ export function ChannelTitle({ onPress }: { onPress: () => void }) {
     };
   }, shallowEqual);
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={onPress}
-      style={({ pressed }) => [styles.title, pressed && styles.pressed]}
-    >
-      {isArchived && <VectorIcon type="fontawesome" name="archive" size={17} style={{ color }} />}
-      {name !== "" && (
-        <>
-          <Text accessibilityRole="header" numberOfLines={1} style={[styles.name, { color }]}>
-            {name}
-          </Text>
-          <VectorIcon type="fontawesome" name="chevron-down" size={12} style={{ color }} />
-        </>
-      )}
-      {isMuted && (
-        <VectorIcon type="fontawesome" name="bell-slash-o" size={15} style={{ color, opacity: 0.6 }} />
-      )}
-    </Pressable>
+    // A heading within the button would go unheard.
+    <View accessibilityRole="header" style={styles.heading}>
+      <Pressable
+        accessibilityRole="button"
+        onPress={onPress}
+        style={({ pressed }) => [styles.title, pressed && styles.pressed]}
+      >
+        {isArchived && <VectorIcon type="fontawesome" name="archive" size={17} style={{ color }} />}
+        {name !== "" && (
+          <>
+            <Text numberOfLines={1} style={[styles.name, { color }]}>
+              {name}
+            </Text>
+            <VectorIcon type="fontawesome" name="chevron-down" size={12} style={{ color }} />
+          </>
+        )}
+        {isMuted && (
+          <VectorIcon type="fontawesome" name="bell-slash-o" size={15} style={{ color, opacity: 0.6 }} />
+        )}
+      </Pressable>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  title: { flex: 1, alignSelf: "stretch", flexDirection: "row", alignItems: "center", gap: 8 },
+  heading: { flex: 1, alignSelf: "stretch" },
+  title: { flex: 1, flexDirection: "row", alignItems: "center", gap: 8 },
   pressed: { opacity: 0.6 },
   name: { flexShrink: 1, fontSize: 18, fontWeight: "bold" },
 });

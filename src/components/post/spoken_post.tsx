@@ -1,0 +1,55 @@
+import { useEffect, useRef, useState } from "react";
+import { StyleSheet, Text, View } from "react-native";
+import { useStore } from "react-redux";
+import { getCurrentUserId } from "@/selectors/common";
+import { getMarkdownDialect } from "@/selectors/markdown";
+import { getPost } from "@/selectors/posts";
+import { getUser } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
+import { readMessage } from "@/utils/markdown/message_tree";
+import { getPlainWords } from "@/utils/markdown/plain_words";
+import { isSystemMessage } from "@/utils/post_utils";
+import { displayUsername } from "@/utils/user_utils";
+
+/** Of several messages that come at once only the last is read out. */
+const SETTLE_MS = 1000;
+const MOST_LETTERS = 200;
+
+function describePost(state: StoreState, postId: string): string {
+  const post = getPost(state, postId);
+  if (!post || isSystemMessage(post) || post.user_id === getCurrentUserId(state)) {
+    return "";
+  }
+  const words = getPlainWords(readMessage(post.message, getMarkdownDialect(state)));
+  return `${displayUsername(getUser(state, post.user_id))}: ${words.slice(0, MOST_LETTERS)}`;
+}
+
+/**
+ * Has a screen reader read out what others write while the list is open. The list itself keeps silent, since its rows
+ * come and go as it scrolls.
+ */
+export function SpokenPost({ newestPostId = "" }: { newestPostId?: string }) {
+  const { getState } = useStore<StoreState>();
+  const [spoken, setSpoken] = useState({ postId: "", text: "" });
+  const newestTime = useRef<number>(undefined);
+  useEffect(() => {
+    const time = getPost(getState(), newestPostId)?.create_at ?? 0;
+    // Neither what was there already nor what a deletion leaves as the newest.
+    const isNews = newestTime.current !== undefined && time > newestTime.current;
+    newestTime.current = Math.max(time, newestTime.current ?? 0);
+    if (isNews) {
+      const speak = () => setSpoken({ postId: newestPostId, text: describePost(getState(), newestPostId) });
+      const timer = setTimeout(speak, SETTLE_MS);
+      return () => clearTimeout(timer);
+    }
+  }, [newestPostId]);
+  return (
+    <View role="status" accessibilityLiveRegion="polite" style={styles.unseen}>
+      <Text key={spoken.postId}>{spoken.text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  unseen: { position: "absolute", width: 1, height: 1, overflow: "hidden", pointerEvents: "none" },
+});
