@@ -92,7 +92,7 @@ const getStyles = makeStyleSheetFromTheme((theme) => {
     code: { flex: 1, minWidth: 0, paddingVertical: 4, paddingHorizontal: 8 },
     row: { flexDirection: "row" },
     line: { ...line, flex: 1, color: changeOpacity(centerChannelColor, 0.8) },
-    more: { ...line, marginTop: 2, color: changeOpacity(centerChannelColor, 0.6) },
+    more: { ...line, marginTop: 2, color: changeOpacity(centerChannelColor, 0.75) },
     /** In the corner of the block, and the first line ends before it. */
     language: {
       ...line,

@@ -24,6 +24,6 @@ export function PostFileNames({ postId, fileCount }: { postId: string; fileCount
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   line: { flexDirection: "row", alignItems: "center", gap: 6, marginTop: 4 },
-  text: { fontSize: 13, lineHeight: 20, color: changeOpacity(centerChannelColor, 0.65) },
+  text: { fontSize: 13, lineHeight: 20, color: changeOpacity(centerChannelColor, 0.75) },
   names: { flexShrink: 1 },
 }));

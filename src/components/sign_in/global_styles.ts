@@ -62,10 +62,10 @@ export const GlobalStyles = StyleSheet.create({
     marginTop: 10,
     paddingHorizontal: 16,
     borderWidth: 1,
-    borderColor: "#2389d7",
+    borderColor: "#2b76bd",
     borderRadius: 4,
   },
-  signupButtonText: { color: "#2389d7", fontSize: 16, fontWeight: "600", textAlign: "center" },
+  signupButtonText: { color: "#2b76bd", fontSize: 16, fontWeight: "600", textAlign: "center" },
   roundedButton: {
     alignSelf: "stretch",
     alignItems: "center",
