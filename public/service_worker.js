@@ -102,6 +102,9 @@ async function keepShared(request) {
   return Response.redirect("/?share=1", 303);
 }
 
+/** Without the signs that turn the text around them the other way. */
+const toVisibleText = (text = "") => text.replace(/[\u202a-\u202e\u2066-\u2069]/g, "");
+
 /** The open pages learn of every push; the system shows it only while none of them is in front. */
 async function receivePush(data) {
   const notification = { data, message: data.message };
@@ -112,8 +115,13 @@ async function receivePush(data) {
     for (const shown of await self.registration.getNotifications({ tag })) shown.close();
   } else if (!pages.some(({ visibilityState }) => visibilityState === "visible")) {
     const title = (version === "v2" && channelName) || "Velmora";
-    const options = { body: data.message, icon: "/icons/icon-192.png", tag, data: notification };
-    await self.registration.showNotification(title, options);
+    const options = {
+      body: toVisibleText(data.message),
+      icon: "/icons/icon-192.png",
+      tag,
+      data: notification,
+    };
+    await self.registration.showNotification(toVisibleText(title), options);
   }
 }
 

@@ -7,7 +7,7 @@ const MOST_NAME_CHARACTERS = 128;
 // biome-ignore lint/suspicious/noControlCharactersInRegex: these are the ones to find
 const INVISIBLE = /[\0-\b\v\f\x0e-\x1f\x7f\u202a-\u202e\u2066-\u2069]/g;
 /** Accents are set one upon the other, and a heap of them covers the lines above. */
-const HEAP_OF_MARKS = /(\p{M}{8})\p{M}+/gu;
+const HEAP_OF_MARKS = /(\p{Mn}{4})\p{Mn}+/gu;
 
 /** What other people wrote, without what could change how the rest of a line reads. */
 export const toVisibleText = (text: string): string =>

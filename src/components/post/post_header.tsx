@@ -20,6 +20,7 @@ import { fromAutoResponder, isPostPendingOrFailed, isSystemMessage } from "@/uti
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 import { getUserCurrentTimezone } from "@/utils/time_zone";
 import { displayUsername } from "@/utils/user_utils";
+import { toName } from "@/utils/visible_text";
 
 interface PostHeaderProps {
   post: PostRecord;
@@ -51,7 +52,7 @@ function selectAuthor(state: StoreState, post: PostRecord): Author {
   if (isFromWebHook || (isAutomatic && !user?.is_bot)) {
     const mayOverride = getConfig(state).EnablePostUsernameOverride === "true";
     const override = mayOverride ? post.props?.override_username : undefined;
-    return { name: override || name, badge: isFromWebHook ? "bot" : "auto_responder" };
+    return { name: toName(override ?? "") || name, badge: isFromWebHook ? "bot" : "auto_responder" };
   }
   if (user?.is_bot) {
     return { name, username: user.username, badge: "bot" };

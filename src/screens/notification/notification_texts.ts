@@ -6,6 +6,7 @@ import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { isDirectChannel } from "@/utils/channel_utils";
 import { displayUsername } from "@/utils/user_utils";
+import { toName, toVisibleText } from "@/utils/visible_text";
 
 export interface ShownNotification {
   data: Record<string, string>;
@@ -15,7 +16,9 @@ export interface ShownNotification {
 }
 
 function getSenderName(state: StoreState, { override_username, sender_id = "" }: Record<string, string>) {
-  if (override_username && getConfig(state).EnablePostUsernameOverride === "true") return override_username;
+  if (override_username && getConfig(state).EnablePostUsernameOverride === "true") {
+    return toName(override_username);
+  }
   const sender = getUser(state, sender_id);
   return sender && displayUsername(sender, getTeammateNameDisplaySetting(state));
 }
@@ -23,7 +26,7 @@ function getSenderName(state: StoreState, { override_username, sender_id = "" }:
 function getTitle(state: StoreState, data: Record<string, string>, message: string, inWord: string): string {
   const sender = getSenderName(state, data);
   const channel = getChannel(state, data.channel_id ?? "");
-  if (!sender || !channel) return message.split(":", 1).join();
+  if (!sender || !channel) return toName(message.split(":", 1).join());
   return isDirectChannel(channel) ? sender : `${sender}${inWord}${channel.display_name}`;
 }
 
@@ -33,7 +36,10 @@ export function getNotificationTexts(
   { data, message = "" }: ShownNotification,
   { formatMessage }: Pick<MessageFormatter, "formatMessage">,
 ): { title: string; body: string } {
-  if (data.version === "v2") return { title: data.channel_name ?? "", body: message };
+  if (data.version === "v2") return { title: toName(data.channel_name ?? ""), body: toVisibleText(message) };
   const inWord = formatMessage({ id: "mobile.notification.in", defaultMessage: " in " });
-  return { title: getTitle(state, data, message, inWord), body: message.replaceAll(":", "").trim() };
+  return {
+    title: getTitle(state, data, message, inWord),
+    body: toVisibleText(message).replaceAll(":", "").trim(),
+  };
 }
