@@ -1,0 +1,141 @@
+import type { Locator, Page } from "@playwright/test";
+import type { ControlClient } from "../server/control_client";
+import { test as base, expect, signIn } from "./fixtures";
+
+/** Whatever a text does beyond being shown ends up here, and fails the test. */
+const test = base.extend<{ harm: string[] }>({
+  harm: [
+    async ({ page, context, server }, use) => {
+      const harm: string[] = [];
+      const { hostname } = new URL(server.url);
+      context.on("request", (request) => {
+        const url = new URL(request.url());
+        if (url.hostname && url.hostname !== hostname) harm.push(`asked ${url.href}`);
+      });
+      context.on("dialog", (dialog) => harm.push(`said ${dialog.message()}`));
+      page.on("popup", (popup) => harm.push(`opened ${popup.url()}`));
+      page.on("pageerror", (error) => harm.push(String(error)));
+      await use(harm);
+      expect(harm).toEqual([]);
+    },
+    { auto: true },
+  ],
+});
+
+const MARKUP = '<img src="https://evil.example/a" onerror="alert(1)"> ![a](https://evil.example/b)';
+const LINK = "[free](javascript:alert(1)) https://evil.example @claramonnet";
+const REVERSED = "\u202eexe.gpj\u2067 harbour";
+const HEAP = `Z${"\u0301".repeat(3000)}algo`;
+const ENDLESS = "W".repeat(10_000);
+const LINES = "first\n\n\nsecond\u2028third";
+const NOTHING = "\u200b\u2060\u200b";
+
+/** By the username of the one who is called so. */
+const NAMES = {
+  tomasokafor: MARKUP,
+  ottowexler: REVERSED,
+  jonashallberg: HEAP,
+  yukimorikawa: ENDLESS,
+  hanakubik: LINES,
+  claramonnet: NOTHING,
+};
+
+const WRITERS = Object.keys(NAMES);
+const READER = "maralindqvist";
+
+async function rename(controls: ControlClient): Promise<void> {
+  for (const [username, name] of Object.entries(NAMES)) {
+    const fields = { first_name: name, nickname: name, position: name, last_name: "" };
+    await controls.overwrite("user", username, fields);
+  }
+  await controls.overwrite("user", READER, { first_name: LINK, last_name: REVERSED + ENDLESS });
+  await controls.overwrite("team", "boathouse", { display_name: `Boat ${HEAP}${REVERSED}${ENDLESS}` });
+  await controls.overwrite("team", "tidewatch", { display_name: NOTHING });
+  const texts = { header: MARKUP + ENDLESS, purpose: LINK + ENDLESS };
+  await controls.overwrite("channel", "provisions", {
+    display_name: `Pro ${MARKUP}${LINES}${HEAP}`,
+    ...texts,
+  });
+  await controls.overwrite("channel", "restoration", {
+    display_name: `Rest ${REVERSED}${ENDLESS}`,
+    ...texts,
+  });
+}
+
+/** Nothing runs out of the page, turns the text beside it, or leads away. */
+async function expectHarmless(page: Page): Promise<void> {
+  const faults = await page.evaluate(() => {
+    const text = document.body.textContent ?? "";
+    const elements = [...document.querySelectorAll("a[href], img, iframe")].map(({ outerHTML }) => outerHTML);
+    return [
+      ...(document.documentElement.scrollWidth > innerWidth ? ["The page moves sideways."] : []),
+      ...(text.match(/[\u202a-\u202e\u2066-\u2069].{0,20}/g) ?? []),
+      ...elements.filter((html) => /(?:href|src)="(?:javascript|https:..evil)/.test(html)),
+    ];
+  });
+  expect(faults).toEqual([]);
+}
+
+const getHeights = (rows: Locator) =>
+  rows.evaluateAll((all) => [...new Set(all.map((row) => Math.round(row.getBoundingClientRect().height)))]);
+
+/** As the service worker hands on what the push service sends. */
+const notify = (page: Page, notification: object) =>
+  page.evaluate((received) => {
+    const data = { type: "notification_received", notification: received };
+    navigator.serviceWorker.dispatchEvent(new MessageEvent("message", { data }));
+  }, notification);
+
+for (const width of [390, 320]) {
+  test(`names written to do harm are only names, ${width} wide`, async ({ page, server }) => {
+    const { controls } = server;
+    await rename(controls);
+    const mentions = WRITERS.map((name) => `@${name}`).join(" ");
+    const { channel_id } = await controls.postAs("ottowexler", "provisions", `${mentions} ~restoration.`);
+    const hellos = [];
+    for (const name of WRITERS) hellos.push(await controls.postAs(name, "provisions", "Hello"));
+    for (const name of WRITERS)
+      await controls.postAs(name, "provisions", "", { type: "system_join_channel" });
+
+    await page.setViewportSize({ width, height: 844 });
+    await signIn(page, READER, "/boathouse/channels/provisions");
+    const posts = page.getByRole("article");
+    const others = posts.last().getByRole("link", { name: "5 others" });
+    await expect(others).toBeVisible();
+    expect(await getHeights(posts.filter({ hasText: "Hello" }))).toHaveLength(1);
+    await others.click();
+    for (const { user_id } of hellos) {
+      const data = { user_id, parent_id: "" };
+      await controls.pushEvent({ event: "typing", data, broadcast: { channel_id } }, [READER]);
+    }
+    await expect(page.getByRole("status").filter({ hasText: "are typing" })).toBeVisible();
+    await expectHarmless(page);
+
+    await page.getByRole("button", { name: /^My Channels/ }).click();
+    const rows = page.getByRole("button", { name: /^(?:Boat Shed|Pro |Rest |<img|WWW|first|Ines)/ });
+    await expect(rows).toHaveCount(7);
+    expect(await getHeights(rows)).toHaveLength(1);
+    await expectHarmless(page);
+    await controls.failNext({ path: "/channels/direct" }, { message: "" });
+    await page.getByRole("textbox", { name: /Jump/ }).fill("exe");
+    await page.getByRole("button", { name: "exe.gpj harbour", exact: true }).click();
+    await expect(page.getByRole("alertdialog")).toContainText("with exe.gpj harbour. Please");
+    await expectHarmless(page);
+    await page.getByRole("button", { name: "OK" }).click();
+
+    await page.getByRole("button", { name: "Settings", exact: true }).click();
+    await expect(page.getByRole("button", { name: "Logout" })).toBeInViewport();
+    await expectHarmless(page);
+    await page.keyboard.press("Escape");
+    await posts.filter({ hasText: "Hello" }).last().getByText("Hello").click();
+    await expect(page.getByRole("heading", { name: /Thread$/ })).toBeVisible();
+    await expectHarmless(page);
+
+    const { id, user_id, channel_id: other } = await controls.postAs("ottowexler", "restoration", "Hello");
+    const data = { channel_id: other, post_id: id, sender_id: user_id };
+    await notify(page, { data, message: `${REVERSED}: Hello` });
+    const banner = page.getByRole("status").getByRole("button");
+    await expect(banner).toContainText("exe.gpj harbour in Rest exe.gpj harbourWWW");
+    await expectHarmless(page);
+  });
+}
