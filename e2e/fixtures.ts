@@ -1,3 +1,4 @@
+import { AxeBuilder } from "@axe-core/playwright";
 import { test as base, expect, type Page } from "@playwright/test";
 import { type ControlClient, createControlClient } from "../server/control_client";
 import { startServer } from "../server/start";
@@ -46,6 +47,21 @@ export const readStorage = (page: Page): Promise<string> =>
     database.close();
     return texts.join("\n");
   });
+
+/**
+ * What keeps people with a keyboard or a screen reader from using the page as it is. Colours are looked at only where
+ * they are ours: themes and servers bring pairs that are hard to tell apart.
+ */
+export async function findFaults(page: Page, { hasGivenColors = true } = {}): Promise<string[]> {
+  const axe = new AxeBuilder({ page })
+    .options({ resultTypes: ["violations"], rules: { "color-contrast": { enabled: !hasGivenColors } } })
+    // Five times as quick, as long as the page has no frames.
+    .setLegacyMode();
+  const { violations } = await axe.analyze();
+  return violations
+    .filter(({ impact }) => impact === "serious" || impact === "critical")
+    .flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`));
+}
 
 /** Signs in through the screens; from then on the session outlives a reload. */
 export async function signIn(page: Page, username = "maralindqvist", address = "/"): Promise<void> {

@@ -1,0 +1,192 @@
+import type { Locator, Page } from "@playwright/test";
+import { expect, findFaults, PASSWORD, signIn, test } from "./fixtures";
+
+const MESSAGE = `# Bread
+
+For @claramonnet, **rye** :bread: [recipe](https://bread.example) #bread ~restoration
+
+> with salt
+
+1. flour
+   - rye
+2. water
+   ![A jug](/jug.png)
+
+\`\`\`ts
+const loaves = 4;
+\`\`\`
+
+| Flour | Kilos |
+|:------|------:|
+| rye   |     3 |
+`;
+
+// To note down so many pages takes longer than to look at them.
+test.use({ trace: "off" });
+
+const LOOKS = [
+  { device: "phone", size: { width: 390, height: 844 }, theme: "default" },
+  { device: "tablet", size: { width: 1024, height: 768 }, theme: "windows10" },
+];
+
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
+const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true, level: 1 });
+const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to/ });
+
+/** The screen is as it will stay once the sign can be seen. */
+async function check(page: Page, sign: Locator, options: { hasGivenColors?: boolean } = {}): Promise<void> {
+  await expect(sign).toBeVisible();
+  expect.soft(await findFaults(page, options), String(sign)).toEqual([]);
+}
+
+for (const { device, size, theme } of LOOKS) {
+  test.describe(`on a ${device}`, () => {
+    test.use({ viewport: size, screen: size });
+
+    test("the screens before the first channel can be used by everyone", async ({ page, server }) => {
+      const { controls } = server;
+      await controls.failNext({ path: "/config/client" }, { status: 500, message: "Out of order" });
+      await page.goto("/");
+      await check(page, page.getByText("Out of order"), { hasGivenColors: false });
+
+      await controls.setConfig({ EnableSignUpWithGitLab: "true" });
+      await page.reload();
+      await check(page, button(page, "GitLab"));
+      await button(page, "Email and Password").click();
+      await check(page, button(page, "Sign in"), { hasGivenColors: false });
+      await button(page, "Sign in").click();
+      await check(page, page.getByRole("alert"));
+
+      await page.getByRole("textbox", { name: /Username/ }).fill("nadiaostrov");
+      await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
+      await button(page, "Sign in").click();
+      await check(page, page.getByRole("textbox", { name: "MFA Token" }), { hasGivenColors: false });
+
+      await page.reload();
+      await controls.setConfig({ EnableSignUpWithGitLab: "false", DefaultTheme: theme });
+      await controls.failNext({ path: "/users/me/teams" });
+      await signIn(page, "inesduarte");
+      await check(page, button(page, "Try Again"));
+      await page.route(/\/users\/me\/teams$/, (route) => route.fulfill({ json: [] }));
+      await button(page, "Try Again").click();
+      await check(page, button(page, "Boathouse"));
+    });
+
+    test("the screens around a channel can be used by everyone", async ({ page, server }) => {
+      const { controls } = server;
+      await controls.setConfig({ DefaultTheme: theme });
+      await controls.postAs("tomasokafor", "provisions", "Long list\n".repeat(80));
+      await controls.postAs("tomasokafor", "provisions", MESSAGE);
+      await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+      const post = page.getByRole("article").last();
+      await check(page, post.getByRole("img", { name: ":bread:" }));
+
+      await post.getByRole("button", { name: /loaves/ }).click();
+      await check(page, title(page, "TypeScript Code"));
+      await button(page, "Back").click();
+      await post.getByRole("group", { name: "Table" }).click();
+      await check(page, title(page, "Table"));
+      await button(page, "Back").click();
+      await post.getByRole("heading", { name: "Bread" }).click();
+      await check(page, title(page, "Provisions Thread"));
+      await button(page, "Back").click();
+      await button(page, "Show more").click();
+      await check(page, title(page, "Provisions - Post"));
+      await page.keyboard.press("Escape");
+
+      await composer(page).fill("long ".repeat(4000));
+      await check(page, page.getByRole("alertdialog"));
+      await button(page, "OK").click();
+      await composer(page).fill("");
+
+      await button(page, "Settings").click();
+      await check(page, button(page, "Logout"));
+      await button(page, "Online").click();
+      await check(page, page.getByRole("menu"));
+      await page.keyboard.press("Escape");
+      await button(page, "Flagged Posts").click();
+      await check(page, page.getByText("This screen isn't available yet."));
+      await button(page, "Return").click();
+
+      if (device === "phone") {
+        await button(page, /^My Channels/).click();
+      }
+      await check(page, button(page, "Restoration"));
+      await page.getByRole("textbox", { name: "Jump to..." }).fill("o");
+      await check(page, page.getByRole("heading", { name: "MEMBERS" }));
+      await button(page, "Cancel").click();
+      await button(page, /^Accounts/).click();
+      await check(page, button(page, "Tidewatch"));
+    });
+  });
+}
+
+test("a channel in which nobody has written yet can be used by everyone", async ({ page }) => {
+  await page.route(/\/channels\/\w+\/posts/, (route) => route.fulfill({ json: { order: [], posts: {} } }));
+  await signIn(page);
+  await check(page, page.getByRole("heading", { name: "Beginning of Boat Shed" }));
+});
+
+/** Goes on until this has the focus, as somebody does who sees where it is. */
+async function moveTo(page: Page, target: Locator, key = "Tab"): Promise<void> {
+  const hasFocus = () => target.evaluate((element) => element === document.activeElement);
+  for (let presses = 0; !(await hasFocus()); presses += 1) {
+    expect(presses, `Presses of ${key} on the way to ${target}`).toBeLessThan(50);
+    await page.keyboard.press(key);
+  }
+}
+
+test.describe("with a keyboard", () => {
+  test.use({ hasTouch: false });
+
+  test("a day in the chat needs nothing else", async ({ page, server }) => {
+    const { keyboard } = page;
+    const press = async (target: Locator, key?: string) => {
+      await moveTo(page, target, key);
+      await keyboard.press("Enter");
+    };
+    await page.goto("/");
+    await moveTo(page, page.getByRole("textbox", { name: /Username/ }));
+    await keyboard.type("maralindqvist");
+    await moveTo(page, page.getByRole("textbox", { name: "Password" }));
+    await keyboard.type(PASSWORD);
+    await keyboard.press("Enter");
+
+    const menu = button(page, /^My Channels/);
+    await press(menu);
+    const drawer = page.getByRole("dialog", { name: "My Channels" });
+    await expect(drawer).toBeFocused();
+    await expect(menu).toBeHidden();
+    await press(drawer.getByRole("button", { name: "Provisions" }));
+    await expect(title(page, "Provisions")).toBeVisible();
+    await expect(menu).toBeFocused();
+
+    await moveTo(page, composer(page));
+    await keyboard.type("Six eggs");
+    await keyboard.press("Enter");
+    const posts = page.getByRole("article");
+    await expect(posts.last()).toContainText("Six eggs");
+    await server.controls.postAs("tomasokafor", "provisions", "**Eight**, please");
+    await expect(page.getByRole("status").getByText("Tomas Okafor: Eight, please")).toBeAttached();
+
+    await press(posts.last(), "Shift+Tab");
+    await expect(page.getByRole("dialog", { name: "Provisions Thread" })).toBeFocused();
+    await keyboard.press("Escape");
+    await expect(posts.last()).toBeFocused();
+
+    await press(menu, "Shift+Tab");
+    await press(drawer.getByRole("button", { name: /^Accounts/ }));
+    await press(drawer.getByRole("button", { name: "Boathouse" }));
+    await expect(menu).toBeFocused();
+
+    await press(button(page, "Settings"));
+    await expect(page.getByRole("dialog", { name: "Settings" })).toBeFocused();
+    await press(button(page, "Online"));
+    await expect(page.getByRole("menuitem", { name: "Online" })).toBeFocused();
+    await keyboard.press("ArrowDown");
+    await keyboard.press("Enter");
+    await expect(button(page, "Away")).toBeFocused();
+    await press(button(page, "Logout"));
+    await expect(button(page, "Sign in")).toBeVisible();
+  });
+});
