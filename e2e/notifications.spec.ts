@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { test as base, expect, signIn } from "./fixtures";
+import { test as base, expect, findFaults, signIn } from "./fixtures";
 
 type Payload = Record<string, string>;
 
@@ -64,6 +64,7 @@ test("a message in another team shows at the top, and a press leads there", asyn
   await notifications.push(payload);
   const banner = page.getByRole("status").getByRole("button");
   await expect(banner).toContainText("a ferry at 330!");
+  expect(await findFaults(page)).toEqual([]);
   await banner.click();
   await expect(place(page)).toHaveAttribute("placeholder", harbour);
   await expect(banner).toBeHidden();
