@@ -22,6 +22,7 @@ import { INSERT_TO_COMMENT, INSERT_TO_DRAFT, MAX_CONTENT_HEIGHT } from "@/state/
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { MOST_CHARACTERS } from "@/utils/visible_text";
 
 const FADE_DURATION = 100;
 const EXPANDED_SHARE = 0.8;
@@ -154,6 +155,8 @@ export function MessageComposer({ place }: { place: DraftPlace }) {
             onBlur={save}
             onEnter={handleSendMessage}
             editable={!isReadOnly && !isLoading}
+            // A browser takes seconds for each key in a text of a million characters.
+            maxLength={MOST_CHARACTERS}
             accessibilityLabel={placeholder}
             placeholder={placeholder}
             placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.5)}

@@ -8,7 +8,10 @@ export interface MessageInputRef {
 
 /** The field keeps its text to itself, so that nothing has to be drawn for a key but the character. */
 export interface MessageInputProps
-  extends Pick<TextInputProps, "accessibilityLabel" | "editable" | "placeholder" | "placeholderTextColor"> {
+  extends Pick<
+    TextInputProps,
+    "accessibilityLabel" | "editable" | "maxLength" | "placeholder" | "placeholderTextColor"
+  > {
   ref: Ref<MessageInputRef>;
   /** Hears what the user writes, not what `setText` does. */
   onChangeText: (text: string) => void;
