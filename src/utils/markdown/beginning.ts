@@ -10,6 +10,9 @@ const CHARACTERS = 20;
 function getWork(node: Node): number {
   switch (node.type) {
     case "text":
+    case "code":
+    case "htmlInline":
+    case "htmlBlock":
       return 1 + node.literal.length / CHARACTERS;
     case "codeBlock":
     case "table":
@@ -27,7 +30,7 @@ function take(nodes: readonly Node[], budget: { left: number }): Node[] {
     }
     const end = Math.ceil(budget.left * CHARACTERS);
     budget.left -= getWork(node);
-    if (node.type === "text" && budget.left < 0) {
+    if ("literal" in node && node.type !== "codeBlock" && budget.left < 0) {
       taken.push({ ...node, literal: node.literal.slice(0, end) });
     } else if (isParent(node) && node.type !== "table") {
       taken.push({ ...node, children: take(node.children, budget) });
