@@ -139,3 +139,46 @@ for (const width of [390, 320]) {
     await expectHarmless(page);
   });
 }
+
+const MILLION = 1_000_000;
+const fill = (text: string) => text.repeat(MILLION / text.length);
+
+test("of a message of a million characters the app draws a screenful", async ({ page, server }) => {
+  const { controls } = server;
+  await signIn(page, READER, "/boathouse/channels/provisions");
+  const last = page.getByRole("article").last();
+  const box = page.getByRole("textbox", { name: /Write to/ });
+  const expectShort = async (beginning: string) => {
+    await expect(last).toContainText(beginning);
+    const size = await last.evaluate((post) => [post.querySelectorAll("*").length, post.textContent?.length]);
+    expect(Math.max(...size.map(Number))).toBeLessThan(10_000);
+    await box.fill(beginning);
+    await expect(box).toHaveValue(beginning);
+  };
+  const texts = ["word", "line\n", "> ", "[a](http://b) ", "`a``", "*a* ", "[", "- a\n", "```\ncode\n"];
+  const table = `|${"a|".repeat(40)}\n|${"-|".repeat(40)}\n`;
+  for (const [place, text] of [...texts, table].entries()) {
+    await controls.postAs(
+      "tomasokafor",
+      "provisions",
+      `${place}. try\n\n${text}${fill(text === table ? "|\n" : text)}`,
+    );
+    await expectShort("try");
+  }
+
+  const post = await controls.postAs("tomasokafor", "provisions", "Short");
+  await expect(last).toContainText("Short");
+  const edited = { ...post, message: `Edited ${fill("word ")}`, update_at: post.update_at + 1, edit_at: 1 };
+  const data = { post: JSON.stringify(edited) };
+  await controls.pushEvent({ event: "post_edited", data, broadcast: { channel_id: post.channel_id } }, [
+    READER,
+  ]);
+  await expectShort("Edited");
+  await last.getByRole("button", { name: "Show more" }).click();
+  await expect(page.getByRole("heading", { name: "Provisions - Post" })).toBeVisible();
+  await page.getByRole("button", { name: "Close" }).click();
+
+  await box.fill("");
+  await page.evaluate((text) => document.execCommand("insertText", false, text), fill("word "));
+  await expect(page.getByRole("alertdialog")).toContainText("too long");
+});
