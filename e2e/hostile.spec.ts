@@ -147,7 +147,7 @@ test("of a message of a million characters the app draws a screenful", async ({ 
   const { controls } = server;
   await signIn(page, READER, "/boathouse/channels/provisions");
   const last = page.getByRole("article").last();
-  const box = page.getByRole("textbox", { name: /Write to/ });
+  const box = page.getByRole("textbox", { name: /Write to|Add a comment/ });
   const expectShort = async (beginning: string) => {
     await expect(last).toContainText(beginning);
     const size = await last.evaluate((post) => [post.querySelectorAll("*").length, post.textContent?.length]);
@@ -177,6 +177,11 @@ test("of a message of a million characters the app draws a screenful", async ({ 
   await last.getByRole("button", { name: "Show more" }).click();
   await expect(page.getByRole("heading", { name: "Provisions - Post" })).toBeVisible();
   await page.getByRole("button", { name: "Close" }).click();
+
+  await last.getByText("Edited").click({ position: { x: 5, y: 5 } });
+  await expect(page.getByRole("heading", { name: "Provisions Thread" })).toBeVisible();
+  await expectShort("Edited");
+  await page.getByRole("button", { name: "Back" }).click();
 
   await box.fill("");
   await page.evaluate((text) => document.execCommand("insertText", false, text), fill("word "));
