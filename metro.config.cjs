@@ -3,6 +3,11 @@ const { getDefaultConfig } = require("expo/metro-config");
 
 const config = getDefaultConfig(__dirname);
 
+// A module runs when something of it is first used, so the app starts without what only later screens need.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: true, inlineRequires: true },
+});
+
 // Browser tests of single layers bundle an entry of their own in place of the app's.
 const entry = process.env.APP_ENTRY;
 if (entry) {
