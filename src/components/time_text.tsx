@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { type StyleProp, Text, type TextStyle } from "react-native";
-import { formatDate } from "@/i18n/date_format";
+import { formatClock } from "@/i18n/date_format";
 import { useFormatter } from "@/i18n/formatter_context";
 import { formatClockTime } from "@/utils/clock_time";
 
@@ -18,10 +18,6 @@ export function TimeText({ value, timeZone, hour12 = false, style, children }: T
   const { locale } = useFormatter();
   const time = timeZone
     ? formatClockTime(Number(value), timeZone, hour12)
-    : formatDate(locale, value, {
-        hour: "numeric",
-        minute: "numeric",
-        hourCycle: hour12 ? "h12" : "h23",
-      });
+    : formatClock(locale, value, hour12);
   return children ? children(time) : <Text style={style}>{time}</Text>;
 }

@@ -20,3 +20,33 @@ export function formatDate(
   formats.set(key, format);
   return format.format(value);
 }
+
+/*
+ * The browser reads its rules for dates when it writes the first one, which takes it longer than drawing a channel.
+ * What stands in every channel is simple in English, and does without them.
+ */
+
+const isPlainEnglish = (locale: string): boolean => locale === "en";
+
+/** The time on the device's clock, as "4:05 PM" or "16:05". */
+export function formatClock(locale: string, value: Date | number, hour12: boolean): string {
+  if (!isPlainEnglish(locale)) {
+    const hourCycle = hour12 ? "h12" : "h23";
+    return formatDate(locale, value, { hour: "numeric", minute: "numeric", hourCycle });
+  }
+  const date = new Date(value);
+  const hours = date.getHours();
+  const minutes = String(date.getMinutes()).padStart(2, "0");
+  return hour12
+    ? `${hours % 12 || 12}:${minutes} ${hours < 12 ? "AM" : "PM"}`
+    : `${String(hours).padStart(2, "0")}:${minutes}`;
+}
+
+/** The day by the device's clock, as "Thu, Dec 31, 2026". */
+export function formatDay(locale: string, value: Date | number): string {
+  if (!isPlainEnglish(locale)) {
+    return formatDate(locale, value, { weekday: "short", day: "2-digit", month: "short", year: "numeric" });
+  }
+  const [weekday, month, day, year] = new Date(value).toDateString().split(" ");
+  return `${weekday}, ${month} ${day}, ${year}`;
+}

@@ -1,0 +1,22 @@
+import { expect, test } from "vitest";
+import { formatClock, formatDate, formatDay } from "@/i18n/date_format";
+
+const withPlainBlanks = (text: string) => text.replaceAll("\u202f", " ");
+
+test.each([0, 9, 12, 15, 23])("English needs no help from the platform to say the same at %i:05", (hour) => {
+  const date = new Date(2026, hour % 12, 1 + hour, hour, 5);
+  const clock = { hour: "numeric", minute: "numeric" } as const;
+  const day = { weekday: "short", day: "2-digit", month: "short", year: "numeric" } as const;
+  expect([formatClock("en", date, true), formatClock("en", date, false), formatDay("en", date)]).toEqual(
+    [
+      formatDate("en", date, { ...clock, hourCycle: "h12" }),
+      formatDate("en", date, { ...clock, hourCycle: "h23" }),
+      formatDate("en", date, day),
+    ].map(withPlainBlanks),
+  );
+});
+
+test("other languages have their own forms", () => {
+  const date = new Date(2026, 11, 31, 16, 5);
+  expect([formatClock("de", date, false), formatDay("de", date)]).toEqual(["16:05", "Do., 31. Dez. 2026"]);
+});
