@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from "react";
-import { Animated, Text } from "react-native";
+import { Text } from "react-native";
 import { useSelector } from "react-redux";
 import { useTheme } from "@/components/use_theme";
 import type { MessageFormatter } from "@/i18n/formatter";
 import { useFormatter } from "@/i18n/formatter_context";
-import { prefersReducedMotion } from "@/platform/reduced_motion";
+import { GrowingView } from "@/platform/growing_view";
 import { getUsersTyping } from "@/selectors/typing";
 import type { StoreState } from "@/state/types/store";
 
@@ -35,23 +35,24 @@ export function TypingIndicator({ channelId, rootId }: TypingIndicatorProps) {
   const names = useSelector((state: StoreState) => getUsersTyping(state, channelId, rootId));
   const isTyping = names.length > 0;
   const wasTyping = useRef(isTyping);
-  const [height] = useState(() => new Animated.Value(0));
+  const [isOpen, setOpen] = useState(false);
   useEffect(() => {
     if (isTyping === wasTyping.current) {
       return;
     }
     wasTyping.current = isTyping;
-    Animated.timing(height, {
-      toValue: isTyping ? HEIGHT : 0,
-      duration: prefersReducedMotion() ? 0 : isTyping ? 200 : 400,
-      useNativeDriver: false,
-    }).start();
+    setOpen(isTyping);
   }, [isTyping]);
   return (
-    <Animated.View role="status" style={{ height, paddingHorizontal: 22, overflow: "hidden" }}>
+    <GrowingView
+      role="status"
+      height={isOpen ? HEIGHT : 0}
+      duration={isOpen ? 200 : 400}
+      style={{ paddingHorizontal: 22 }}
+    >
       <Text numberOfLines={1} style={{ fontSize: 11, lineHeight: HEIGHT, color: centerChannelColor }}>
         {describe(names, formatter)}
       </Text>
-    </Animated.View>
+    </GrowingView>
   );
 }

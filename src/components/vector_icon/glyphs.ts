@@ -15,3 +15,9 @@ export interface Icon {
   type: IconType;
   name: IconName;
 }
+
+export function getGlyph(type: IconType, name: IconName): string {
+  const codes: Readonly<Record<string, number>> = glyphs[type];
+  const code = codes[name];
+  return code === undefined ? "?" : String.fromCodePoint(code);
+}

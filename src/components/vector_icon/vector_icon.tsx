@@ -3,9 +3,9 @@ import fontAwesomeFont from "@expo/vector-icons/build/vendor/react-native-vector
 import fontAwesome5Font from "@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/FontAwesome5_Solid.ttf";
 import foundationFont from "@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Foundation.ttf";
 import materialFont from "@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/MaterialIcons.ttf";
-import createIconSet from "@expo/vector-icons/createIconSet";
-import type { StyleProp, TextStyle } from "react-native";
-import { glyphs, type IconName, type IconType } from "@/components/vector_icon/glyphs";
+import { type StyleProp, Text, type TextStyle } from "react-native";
+import { getGlyph, type IconName, type IconType } from "@/components/vector_icon/glyphs";
+import { useIconFont } from "@/platform/icon_font";
 
 const fonts = {
   fontawesome: fontAwesomeFont,
@@ -13,17 +13,6 @@ const fonts = {
   foundation: foundationFont,
   ion: ionFont,
   material: materialFont,
-};
-
-const createSet = (type: IconType) =>
-  createIconSet<string, string>(glyphs[type], `icons_${type}`, fonts[type]);
-
-const sets = {
-  fontawesome: createSet("fontawesome"),
-  fontawesome5: createSet("fontawesome5"),
-  foundation: createSet("foundation"),
-  ion: createSet("ion"),
-  material: createSet("material"),
 };
 
 interface VectorIconProps {
@@ -36,6 +25,16 @@ interface VectorIconProps {
 
 /** A glyph of an icon font. Screen readers pass over it: whatever can be pressed carries the label. */
 export function VectorIcon({ type, name, size = 14, style }: VectorIconProps) {
-  const IconSet = sets[type];
-  return IconSet ? <IconSet name={name} size={size} style={style} aria-hidden /> : null;
+  const font = `icons_${type}`;
+  const isReady = useIconFont(font, fonts[type]);
+  return (
+    <Text
+      aria-hidden
+      allowFontScaling={false}
+      selectable={false}
+      style={[{ fontSize: size }, style, { fontFamily: font, fontWeight: "normal", fontStyle: "normal" }]}
+    >
+      {isReady && getGlyph(type, name)}
+    </Text>
+  );
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { StyleProp, ViewStyle } from "react-native";
+import type { StyleProp, ViewProps, ViewStyle } from "react-native";
 
 export interface Pose {
   opacity?: number;
@@ -19,4 +19,9 @@ export interface MotionViewProps {
   style?: StyleProp<ViewStyle>;
   pointerEvents?: ViewStyle["pointerEvents"];
   children?: ReactNode;
+}
+
+export interface GrowingViewProps extends ViewProps {
+  height: number;
+  duration: number;
 }
