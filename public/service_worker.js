@@ -11,7 +11,12 @@ const APP_WAIT_MS = 300;
 const PAGE_WAIT_MS = 3000;
 
 self.addEventListener("install", (event) => {
-  event.waitUntil(install());
+  // What a start needs comes without waiting for this worker to wake.
+  event.addRoutes?.([
+    { condition: { urlPattern: { pathname: "/_expo/static/*" } }, source: { cacheName: ASSET_CACHE } },
+    { condition: { urlPattern: { pathname: "/" } }, source: "race-network-and-fetch-handler" },
+  ]);
+  self.skipWaiting();
 });
 
 self.addEventListener("activate", (event) => {
@@ -26,14 +31,17 @@ self.addEventListener("fetch", (event) => {
   if (request.method !== "GET") return;
   if (ASSET.test(url.pathname)) event.respondWith(findAsset(request));
   // Every other path belongs to the server, such as its sign-in pages and its pictures.
-  else if (request.destination === "document") event.respondWith(findPage(event));
+  else if (request.destination === "document") event.respondWith(findPage(request));
 });
 
-/** The page that is installed with the app tells what it had loaded before this worker ran. */
+/**
+ * An app that has started tells what it has loaded. Scripts that a worker keeps sooner, while it is installed, are
+ * compiled as a whole, and every start would have to read all of that.
+ */
 self.addEventListener("message", (event) => {
-  if (event.data?.type !== "keep_assets") return;
+  if (event.data?.type !== "keep_app") return;
   const urls = event.data.urls.filter((url) => ASSET.test(new URL(url).pathname));
-  event.waitUntil(Promise.allSettled(urls.map((url) => findAsset(new Request(url)))));
+  event.waitUntil(Promise.allSettled([keepPage(), ...urls.map((url) => findAsset(new Request(url)))]));
 });
 
 self.addEventListener("push", (event) => {
@@ -45,11 +53,6 @@ self.addEventListener("notificationclick", (event) => {
   event.waitUntil(openNotification(event.notification.data));
 });
 
-async function install() {
-  await keepPage(await fetch("/"));
-  await self.skipWaiting();
-}
-
 async function findAsset(request) {
   const cache = await caches.open(ASSET_CACHE);
   const kept = await cache.match(request);
@@ -60,17 +63,17 @@ async function findAsset(request) {
 }
 
 /** The newest page when the server answers soon, else the last one seen. */
-async function findPage(event) {
-  const isApp = new URL(event.request.url).pathname === "/";
-  const answer = fetch(isApp ? "/" : event.request);
-  if (isApp) event.waitUntil(answer.then((page) => keepPage(page.clone())).catch(() => {}));
+async function findPage(request) {
+  const isApp = new URL(request.url).pathname === "/";
+  const answer = fetch(isApp ? "/" : request);
   const soon = new Promise((resolve) => setTimeout(resolve, isApp ? APP_WAIT_MS : PAGE_WAIT_MS));
   const page = await Promise.race([answer, soon]).catch(() => undefined);
   return page ?? (await caches.match("/", { cacheName: PAGE_CACHE })) ?? answer;
 }
 
 /** The scripts come first, so that a page that is kept always starts without a network. */
-async function keepPage(page) {
+async function keepPage() {
+  const page = await fetch("/");
   if (!page.ok) return;
   const text = await page.clone().text();
   const scripts = Array.from(

@@ -7,7 +7,7 @@ export async function registerServiceWorker(): Promise<void> {
   const { active } = await workers.ready;
   const urls = performance.getEntriesByType("resource").map(({ name }) => name);
   active?.postMessage({
-    type: "keep_assets",
+    type: "keep_app",
     urls: urls.filter((url) => new URL(url).origin === location.origin),
   });
 }

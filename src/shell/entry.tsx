@@ -20,5 +20,6 @@ function App() {
   );
 }
 
-registerRootComponent(App);
+// Asks the storage first, which answers while the rest is read.
 void launch(store);
+registerRootComponent(App);

@@ -5,6 +5,7 @@ import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator } from "@/components/navigator/navigator";
+import { afterInteractions } from "@/platform/interactions";
 import { registerServiceWorker } from "@/platform/service_worker";
 import { getLaunchUrl } from "@/platform/urls";
 import { getCurrentUserId } from "@/selectors/common";
@@ -82,8 +83,9 @@ export async function launch(store: AppStore): Promise<void> {
   const session = findSession(store);
   startPushNotifications(store, session);
   followLifecycle(store, (credentials) => launchEntry(store, credentials));
-  void registerServiceWorker();
   await runLaunchStep(store, await session);
+  // What the worker keeps for later must not hold up the first screen.
+  afterInteractions(() => void registerServiceWorker());
 }
 
 /** For a system that shows the app anew while its process still lives. */
