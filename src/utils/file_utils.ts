@@ -4,7 +4,7 @@ import { DeviceTypes } from "@/state/constants/device";
 import { Files } from "@/state/constants/files";
 import type { FileInfoRecord } from "@/state/types/files";
 import { compareText } from "@/utils/collation";
-import mediaTypes from "@/utils/media_types.json";
+import { extensionsByType, typeByExtension } from "@/utils/file_extensions";
 
 export interface FileUploadData {
   uri: string;
@@ -34,14 +34,6 @@ const UNKNOWN_TYPE = "application/octet-stream";
 const DEFAULT_MAX_FILE_SIZE = 50 * 1024 * 1024;
 
 const CACHE_DIRECTORIES = [DeviceTypes.DOCUMENTS_PATH, DeviceTypes.IMAGES_PATH, DeviceTypes.VIDEOS_PATH];
-
-const extensionsByType = new Map(
-  Object.entries(mediaTypes).map(([type, extensions]) => [type, extensions.split(" ")]),
-);
-/** Where several types have an extension, the last one of the table counts. */
-const typeByExtension = new Map(
-  [...extensionsByType].flatMap(([type, extensions]) => extensions.map((extension) => [extension, type])),
-);
 
 /** Those that open in the system's document viewer or as plain text. */
 export const SUPPORTED_DOCS_FORMAT: readonly string[] = [
