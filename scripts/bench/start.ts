@@ -1,30 +1,16 @@
-import { type BrowserContext, chromium } from "@playwright/test";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "@playwright/test";
 import { DEMO_PASSWORD, DEMO_USER } from "../../server/seed/demo";
 import { startServer } from "../../server/start";
 import type { BenchRow } from "../bench";
 import { buildBarePage, buildWeb, WEB_ROOT } from "../build_web";
-import { requireChromium } from "../chromium";
+import { prepareProfile, timeColdStart } from "../cold_browser";
 
 const STARTS = 9;
 
-/** Milliseconds from the navigation until the page shows what is looked for. */
-async function timeStart(context: BrowserContext, url: string, content: string): Promise<number> {
-  const page = await context.newPage();
-  await page.goto(url, { waitUntil: "commit" });
-  const shown = await page.waitForFunction(
-    (selector) => document.querySelector(selector) && performance.now(),
-    content,
-    { polling: "raf" },
-  );
-  const time = Number(await shown.jsonValue());
-  // What goes on behind the first picture must not disturb the next start.
-  await page.waitForTimeout(2000);
-  await page.close();
-  return time;
-}
-
-async function signIn(context: BrowserContext): Promise<void> {
-  const page = await context.newPage();
+async function signIn(page: Page): Promise<void> {
   await page.goto("/");
   await page.getByRole("textbox", { name: /Username/ }).fill(DEMO_USER);
   await page.getByRole("textbox", { name: "Password" }).fill(DEMO_PASSWORD);
@@ -32,33 +18,26 @@ async function signIn(context: BrowserContext): Promise<void> {
   await page.getByRole("article").first().waitFor();
   // Until everything is saved.
   await page.waitForTimeout(5000);
-  await page.close();
 }
 
 const median = (times: number[]): number => times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
 
-/** A start with saved data, against that of an empty page made with the same toolkit. */
+/** A start of the browser with saved data, against that with an empty page made with the same toolkit. */
 export async function benchStart(): Promise<BenchRow[]> {
   buildWeb();
   const app = await startServer({ port: 0, webRoot: WEB_ROOT });
   const bare = await startServer({ port: 0, webRoot: buildBarePage("scripts/bench/empty_page.tsx") });
-  const browser = await chromium.launch({ executablePath: requireChromium() });
-  const context = await browser.newContext({
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-    baseURL: app.url,
-  });
-  await signIn(context);
+  const profiles = mkdtempSync(join(tmpdir(), "velmora-start-"));
+  const [appProfile, bareProfile] = [join(profiles, "app"), join(profiles, "bare")];
+  await prepareProfile(appProfile, app.url, signIn);
 
   const times = { empty: [] as number[], channel: [] as number[] };
   for (let start = 0; start < STARTS; start += 1) {
-    times.empty.push(await timeStart(context, bare.url, "[role=note]"));
-    times.channel.push(
-      await timeStart(context, app.url, "[role=main]:has(textarea) [role=log] [role=article]"),
-    );
+    times.empty.push(await timeColdStart(bareProfile, bare.url, "[role=note]"));
+    times.channel.push(await timeColdStart(appProfile, app.url, "[role=main]:has(textarea) [role=article]"));
   }
-  await browser.close();
   await Promise.all([app.close(), bare.close()]);
+  rmSync(profiles, { recursive: true });
 
   const empty = median(times.empty);
   return [
