@@ -95,6 +95,23 @@ test("links into the chat stay in the app, and others open beside it", async ({ 
   await expect(page.getByRole("heading", { name: "Restoration", exact: true })).toBeVisible();
 });
 
+test("the address of a link is copied by a finger that rests on it", async ({ page, context, server }) => {
+  await context.grantPermissions(["clipboard-read", "clipboard-write"]);
+  const { post } = await read(page, server.controls, "The tides: https://tides.invalid/today");
+  const { x = 0, y = 0 } = (await post.getByRole("link").last().boundingBox()) ?? {};
+  const touch = await context.newCDPSession(page);
+  await touch.send("Input.dispatchTouchEvent", {
+    type: "touchStart",
+    touchPoints: [{ x: x + 5, y: y + 5 }],
+  });
+  const copy = page.getByRole("button", { name: "Copy URL" });
+  await expect(copy).toBeVisible();
+  await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
+  await copy.tap();
+  await expect(copy).toBeHidden();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe("https://tides.invalid/today");
+});
+
 test("a channel in which nobody has written yet says how it began", async ({ page }) => {
   const nothing = { order: [], posts: {} };
   await page.route(/\/channels\/\w+\/posts/, (route) => route.fulfill({ json: nothing }));

@@ -41,6 +41,9 @@ export function PressableText({ onPress, onLongPress, href = "", ...props }: Pre
     onResponderGrant: begin,
     onResponderRelease: end,
     onResponderTerminate: end,
+    // The browser may ask for its menu a moment before we show ours.
+    onResponderTerminationRequest: ({ nativeEvent }: GestureResponderEvent) =>
+      !("type" in nativeEvent && nativeEvent.type === "contextmenu" && press.current.isTouch && onLongPress),
     onClick(event: MouseEvent) {
       event.stopPropagation();
       // With these keys the browser opens the address elsewhere.

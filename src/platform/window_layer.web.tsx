@@ -17,6 +17,23 @@ function shieldPage(): void {
   }
 }
 
+/** A finger that is held down can open a layer. Lifting it must not tap what has opened. */
+function ignoreHeldFinger(): () => void {
+  const held = new AbortController();
+  const release = () => held.abort();
+  const settings = { capture: true, signal: held.signal };
+  document.addEventListener("touchstart", release, settings);
+  document.addEventListener(
+    "touchend",
+    (event) => {
+      event.preventDefault();
+      release();
+    },
+    settings,
+  );
+  return release;
+}
+
 /** Covers the whole window for as long as it is mounted, above the screens and every earlier layer. */
 export function WindowLayer({ label, role = "dialog", describedBy, onBack, children }: WindowLayerProps) {
   const layer = useRef<HTMLDivElement>(null);
@@ -48,6 +65,7 @@ export function WindowLayer({ label, role = "dialog", describedBy, onBack, child
       }
     };
   }, []);
+  useLayoutEffect(ignoreHeldFinger, []);
   const semantics = { role, "aria-modal": true, "aria-label": label, "aria-describedby": describedBy };
   return createPortal(
     <div
