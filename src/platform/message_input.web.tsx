@@ -1,5 +1,12 @@
-import { useImperativeHandle, useRef } from "react";
-import { StyleSheet, Text, TextInput, type TextInputKeyPressEvent, View } from "react-native";
+import { useImperativeHandle, useLayoutEffect, useRef } from "react";
+import {
+  StyleSheet,
+  Text,
+  TextInput,
+  type TextInputKeyPressEvent,
+  useWindowDimensions,
+  View,
+} from "react-native";
 import type { MessageInputProps } from "./types/message_input";
 
 /** More than fits into a field that still grows. */
@@ -7,6 +14,9 @@ const MEASURED_LENGTH = 2000;
 
 /** Only a browser knows this style. */
 const INVISIBLE: object = { visibility: "hidden" };
+
+/** What changes in the field can't move anything around it. */
+const CONTAINED: object = { contain: "strict" };
 
 /** Who types on the screen has a key to break the line, and a button to send. */
 const hasOwnKeyboard = () => matchMedia("(pointer: fine)").matches;
@@ -38,12 +48,29 @@ export function MessageInput({
   const measure = useRef<Text>(null);
 
   // A text area has no height of its own; the same text beneath it has.
+  const measured = useRef("");
   const resize = (text: string) => {
     const element: unknown = measure.current;
     if (element instanceof HTMLElement) {
+      measured.current = text;
       element.textContent = `${text.slice(0, MEASURED_LENGTH)}\u200b`;
     }
   };
+  const follow = (text: string) => {
+    const element: unknown = input.current;
+    const fits = element instanceof HTMLTextAreaElement && element.scrollHeight <= element.clientHeight;
+    // The whole page is laid out for a new height, which most characters don't need.
+    if (!fits || !text.startsWith(measured.current)) {
+      resize(text);
+    }
+  };
+  const { width } = useWindowDimensions();
+  useLayoutEffect(() => {
+    const element: unknown = input.current;
+    if (element instanceof HTMLTextAreaElement) {
+      resize(element.value);
+    }
+  }, [width, fills]);
   useImperativeHandle(ref, () => ({
     setText(text, cursor = text.length) {
       const element: unknown = input.current;
@@ -63,7 +90,7 @@ export function MessageInput({
         ref={input}
         multiline
         onChangeText={(text) => {
-          resize(text);
+          follow(text);
           onChangeText(text);
         }}
         onSelectionChange={({ nativeEvent }) => onCursorMove(nativeEvent.selection.end)}
@@ -87,6 +114,7 @@ const styles = StyleSheet.create({
     left: 0,
     width: "100%",
     height: "100%",
+    ...CONTAINED,
     outlineStyle: "solid",
     outlineWidth: 0,
   },
