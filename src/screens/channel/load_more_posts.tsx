@@ -2,6 +2,7 @@ import { ActivityIndicator, Pressable, StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { useTheme } from "@/components/use_theme";
+import { SightView } from "@/platform/sight_view";
 import { RETRY_BAR_HEIGHT } from "@/screens/channel/retry_bar_indicator";
 import type { StoreState } from "@/state/types/store";
 
@@ -30,7 +31,9 @@ export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
           style={[styles.text, { color }]}
         />
       ) : (
-        <ActivityIndicator accessibilityLabel="Loading" size="small" color={color} />
+        <SightView style={styles.spinner}>
+          <ActivityIndicator accessibilityLabel="Loading" size="small" color={color} />
+        </SightView>
       )}
     </Pressable>
   );
@@ -40,5 +43,6 @@ const styles = StyleSheet.create({
   row: { height: 28, marginVertical: 10, alignItems: "center", justifyContent: "center" },
   /** The bar that tells of the failure lies over the upper edge. */
   belowBar: { marginTop: 10 + RETRY_BAR_HEIGHT },
+  spinner: { height: 20 },
   text: { fontSize: 14, fontWeight: "600" },
 });
