@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useTheme } from "@/components/use_theme";
+import { MeasuredView } from "@/platform/measured_view";
 import { MotionView } from "@/platform/motion_view";
 import { prefersReducedMotion } from "@/platform/reduced_motion";
 import { changeOpacity } from "@/utils/theme_helpers";
@@ -55,11 +56,11 @@ function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
       onRest={() => isShown || onGone()}
       pointerEvents={isShown ? "auto" : "none"}
     >
-      <View
+      <MeasuredView
         accessibilityRole="progressbar"
         accessibilityLabel="Loading"
         style={[styles.page, { backgroundColor: centerChannelBg }]}
-        onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+        onHeight={setHeight}
       >
         <MotionView
           style={styles.rows}
@@ -70,7 +71,7 @@ function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
         >
           {rows}
         </MotionView>
-      </View>
+      </MeasuredView>
     </MotionView>
   );
 }

@@ -51,6 +51,8 @@ const isLine = ({ id }: PostListRow): boolean => isDateLine(id) || isStartOfNewM
 
 /** How far beyond its edges the list has rows ready. */
 const DRAW_AHEAD = 250;
+/** Meanwhile what is in sight has the processor to itself. */
+const OPENING_MS = 500;
 
 interface RowListProps
   extends Omit<PostListProps, "postIds" | "channelId" | "indicateNewMessages" | "lastViewedAt"> {
@@ -75,6 +77,8 @@ function RowList({
   const openingIndex = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
   const [openedAt] = useState(openingIndex);
   const [isOpen, setIsOpen] = useState(false);
+  const opening = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(opening.current), []);
   const settle = useOpeningPlace(list, hasMoved, openingIndex);
   useAppEvent("scroll-to-bottom", () => setTimeout(() => scrollToNewest(list), SENDING_MS));
 
@@ -97,7 +101,9 @@ function RowList({
       estimatedItemSize={70}
       // What the reader sees comes first.
       drawDistance={isOpen ? DRAW_AHEAD : 0}
-      onLoad={() => setIsOpen(true)}
+      onLoad={() => {
+        opening.current = setTimeout(() => setIsOpen(true), OPENING_MS);
+      }}
       extraData={highlightPostId}
       ListHeaderComponent={<View>{beginning}</View>}
       alignItemsAtEnd
