@@ -101,25 +101,6 @@ async function measureSwitches(page: Page) {
   return { times: times.slice(WARM_UP), channels };
 }
 
-async function measureBareList(browser: Browser, channels: string[][]): Promise<number[]> {
-  const server = await startServer({ port: 0, webRoot: buildBarePage("scripts/bench/bare_list.tsx") });
-  const { page, client } = await openPage(browser, server.url);
-  await page.evaluate((texts) => {
-    window.channels = texts;
-  }, channels);
-  await slowDown(client);
-  const times: number[] = [];
-  for (const _channel of channels) {
-    const time = timeNewRows(page);
-    await page.getByRole("button").click();
-    times.push(await time);
-    await page.waitForTimeout(300);
-  }
-  await page.close();
-  await server.close();
-  return times.slice(WARM_UP);
-}
-
 const scrollUp = (client: CDPSession, yDistance: number, speed: number) =>
   inTime(
     "The scrolling",
@@ -132,20 +113,24 @@ const scrollUp = (client: CDPSession, yDistance: number, speed: number) =>
     }),
   );
 
-/** The longest time between two frames while somebody looks for something above, past some loads of older posts. */
-async function measureScrolling(page: Page, client: CDPSession): Promise<number> {
-  const longest = page.evaluate(async (duration) => {
-    let last = performance.now();
-    let longest = 0;
-    for (const end = last + duration; last < end; ) {
-      const time = await new Promise<number>(requestAnimationFrame);
-      longest = Math.max(longest, time - last);
-      last = time;
-    }
-    return longest;
-  }, STRETCH_MS);
-  await scrollUp(client, (SCROLL_SPEED * STRETCH_MS) / 1000, SCROLL_SPEED);
-  return inTime("The count of the frames", longest);
+/** The longest times between two frames while somebody looks for something above, past some loads of older posts. */
+async function measureScrolling(page: Page, client: CDPSession): Promise<number[]> {
+  const frames: number[] = [];
+  for (let stretch = 0; stretch < STRETCHES; stretch += 1) {
+    const longest = page.evaluate(async (duration) => {
+      let last = performance.now();
+      let longest = 0;
+      for (const end = last + duration; last < end; ) {
+        const time = await new Promise<number>(requestAnimationFrame);
+        longest = Math.max(longest, time - last);
+        last = time;
+      }
+      return longest;
+    }, STRETCH_MS);
+    await scrollUp(client, (SCROLL_SPEED * STRETCH_MS) / 1000, SCROLL_SPEED);
+    frames.push(await inTime("The count of the frames", longest));
+  }
+  return frames;
 }
 
 /**
@@ -182,6 +167,33 @@ async function measureTyping(page: Page): Promise<number[]> {
   return times.jsonValue();
 }
 
+async function measureBareList(browser: Browser, channels: string[][]) {
+  const server = await startServer({ port: 0, webRoot: buildBarePage("scripts/bench/bare_list.tsx") });
+  const { page, client } = await openPage(browser, server.url);
+  const long = Array.from({ length: STRETCHES }, () => channels.flat()).flat();
+  await page.evaluate(
+    (texts) => {
+      window.channels = texts;
+    },
+    [...channels, long],
+  );
+  await slowDown(client);
+  const showNext = () => page.getByRole("button").click();
+  const times: number[] = [];
+  for (const _channel of channels) {
+    const time = timeNewRows(page);
+    await showNext();
+    times.push(await time);
+    await page.waitForTimeout(300);
+  }
+  await showNext();
+  await page.waitForTimeout(1000);
+  const frames = await measureScrolling(page, client);
+  await page.close();
+  await server.close();
+  return { times: times.slice(WARM_UP), frames };
+}
+
 /** What the hand feels, on a processor slowed down to that of an old phone. */
 export async function benchScreens(): Promise<BenchRow[]> {
   buildWeb();
@@ -190,17 +202,18 @@ export async function benchScreens(): Promise<BenchRow[]> {
   const { page, client } = await openPage(browser, server.url);
   await signIn(page);
   await slowDown(client);
-  const frames: number[] = [];
-  for (let stretch = 0; stretch < STRETCHES; stretch += 1) frames.push(await measureScrolling(page, client));
+  const frames = await measureScrolling(page, client);
   const characters = await measureTyping(page);
   const { times, channels } = await measureSwitches(page);
   await page.close();
 
-  const bare = lowerQuartile(await measureBareList(browser, channels));
+  const bareList = await measureBareList(browser, channels);
+  const bare = lowerQuartile(bareList.times);
   await browser.close();
   await server.close();
+  const stretch = `${STRETCH_MS / 1000} seconds of scrolling up`;
   return [
-    { name: "Bare list of the texts of a channel", value: bare, unit: "ms" },
+    { name: "From a tap to the texts of a channel in a bare list", value: bare, unit: "ms" },
     {
       name: "From a tap on the channel to its posts",
       value: lowerQuartile(times),
@@ -208,6 +221,7 @@ export async function benchScreens(): Promise<BenchRow[]> {
       goal: 2 * bare,
     },
     { name: "A typed character", value: lowerQuartile(characters), unit: "ms", goal: 16 },
-    { name: "Longest frame of 8 seconds of scrolling up", value: median(frames), unit: "ms", goal: 50 },
+    { name: `Longest frame in ${stretch} a bare list`, value: median(bareList.frames), unit: "ms" },
+    { name: `Longest frame in ${stretch} a channel`, value: median(frames), unit: "ms", goal: 50 },
   ];
 }
