@@ -39,6 +39,18 @@ test("what is being written stays in its channel and its thread, also when the p
   await expect(comment).toHaveValue("I come, if");
 });
 
+test("two taps on Send send once, and leave the text field ready for the next message", async ({ page }) => {
+  await signIn(page);
+  await composer(page).tap();
+  await page.keyboard.type("Is the key there?");
+  const { x = 0, y = 0 } = (await page.getByRole("button", { name: "Send" }).boundingBox()) ?? {};
+  await page.touchscreen.tap(x + 20, y + 22);
+  await page.touchscreen.tap(x + 20, y + 22);
+  await page.keyboard.type("I need it.");
+  await expect(composer(page)).toHaveValue("I need it.");
+  await expect(page.getByRole("article").getByText("Is the key there?")).toHaveCount(1);
+});
+
 test("a refused command comes back to where it was written, and disturbs nothing else", async ({ page }) => {
   let answer = () => {};
   const isAnswered = new Promise<void>((resolve) => {

@@ -165,30 +165,31 @@ export function MessageComposer({ place }: { place: DraftPlace }) {
             style={styles.input}
           />
         </View>
-        <MotionView
-          pose={{ opacity: isSendable ? 1 : 0, scale: isSendable ? 1 : 0 }}
-          duration={FADE_DURATION}
-          aria-hidden={!isSendable}
-        >
-          <SendButton handleSendMessage={handleSendMessage} disabled={!isSendable} theme={theme} />
-        </MotionView>
-        {!isReadOnly && (
-          <Pressable
-            {...keepFocus}
-            accessibilityRole="button"
-            accessibilityLabel="Large text field"
-            accessibilityState={{ expanded: isExpanded }}
-            onPress={toggle}
-            style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+        <View {...keepFocus} style={styles.buttons}>
+          <MotionView
+            pose={{ opacity: isSendable ? 1 : 0, scale: isSendable ? 1 : 0 }}
+            duration={FADE_DURATION}
+            aria-hidden={!isSendable}
           >
-            <VectorIcon
-              type="ion"
-              name={isExpanded ? "ios-arrow-dropdown-circle" : "ios-arrow-dropup-circle"}
-              size={33}
-              style={styles.glyph}
-            />
-          </Pressable>
-        )}
+            <SendButton handleSendMessage={handleSendMessage} disabled={!isSendable} theme={theme} />
+          </MotionView>
+          {!isReadOnly && (
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="Large text field"
+              accessibilityState={{ expanded: isExpanded }}
+              onPress={toggle}
+              style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+            >
+              <VectorIcon
+                type="ion"
+                name={isExpanded ? "ios-arrow-dropdown-circle" : "ios-arrow-dropup-circle"}
+                size={33}
+                style={styles.glyph}
+              />
+            </Pressable>
+          )}
+        </View>
       </View>
     </View>
   );
@@ -211,6 +212,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
     lineHeight: 20,
     color: centerChannelColor,
   },
+  buttons: { flexDirection: "row" },
   toggle: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
   pressed: { opacity: 0.6 },
   glyph: { color: changeOpacity(centerChannelColor, 0.9) },

@@ -1,6 +1,5 @@
 import { Pressable, View } from "react-native";
 import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
-import { keepFocus } from "@/platform/keep_focus";
 import type { ThemeRecord } from "@/state/types/preferences";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
@@ -14,12 +13,11 @@ export function SendButton({ handleSendMessage, disabled, theme }: SendButtonPro
   const styles = getStyles(theme);
   return (
     <Pressable
-      {...keepFocus}
       accessibilityRole="button"
       accessibilityLabel="Send"
       disabled={disabled}
       onPress={handleSendMessage}
-      style={styles.button}
+      style={[styles.button, disabled && styles.idle]}
     >
       {({ pressed }) => (
         <View style={[styles.circle, disabled && styles.disabled, pressed && styles.pressed]}>
@@ -32,6 +30,8 @@ export function SendButton({ handleSendMessage, disabled, theme }: SendButtonPro
 
 const getStyles = makeStyleSheetFromTheme(({ buttonBg }) => ({
   button: { width: 40, height: 44, alignItems: "center", justifyContent: "center" },
+  /** What lies behind gets the tap: a disabled button would take the focus from the text field. */
+  idle: { pointerEvents: "none" },
   circle: {
     width: 28,
     height: 28,
