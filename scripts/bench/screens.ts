@@ -18,7 +18,7 @@ const STRETCHES = 5;
 /** In pixels a second: about three screens. */
 const SCROLL_SPEED = 2000;
 const STRETCH_MS = 8000;
-const LONGEST_WAIT_MS = 30_000;
+const LONGEST_WAIT_MS = 60_000;
 
 /** Other programs lengthen a time, never shorten it, so the quickest tell most; the very first may be luck. */
 const lowerQuartile = (times: number[]): number =>
@@ -152,12 +152,14 @@ async function measureTyping(page: Page): Promise<number[]> {
     addEventListener(
       "input",
       async () => {
+        // The next key may come before the picture.
+        const start = pressed;
         await scheduler.yield();
         const handled = performance.now();
         await new Promise(requestAnimationFrame);
         const frame = performance.now();
         await scheduler.yield();
-        delays.push(handled - pressed + performance.now() - frame);
+        delays.push(handled - start + performance.now() - frame);
       },
       { capture: true },
     );
