@@ -98,6 +98,41 @@ test("a status is shown once it is set, and a logout ends at the sign-in", async
   await expect(page.getByRole("button", { name: "Sign in" })).toBeVisible();
 });
 
+test.describe("while things move", () => {
+  test.use({ contextOptions: { reducedMotion: "no-preference" } });
+
+  /** A finger that goes to the side, and may rest before it lets go. */
+  async function swipe(page: Page, from: number, to: number, restMs = 0) {
+    const session = await page.context().newCDPSession(page);
+    const touch = (type: "touchStart" | "touchMove" | "touchEnd", ...places: number[]) =>
+      session.send("Input.dispatchTouchEvent", { type, touchPoints: places.map((x) => ({ x, y: 400 })) });
+    await touch("touchStart", from);
+    for (const share of [0.2, 0.4, 0.6, 0.8, 1]) await touch("touchMove", from + share * (to - from));
+    await page.waitForTimeout(restMs);
+    await touch("touchEnd");
+  }
+
+  test("a drawer goes where the finger sends it", async ({ page }) => {
+    await signIn(page);
+    const logout = button(page, "Logout");
+    const drawer = page.getByRole("navigation");
+
+    await menu(page).tap();
+    await page.touchscreen.tap(20, 28);
+    await expect(row(page, "Provisions")).toBeInViewport({ ratio: 1 });
+    await swipe(page, 300, 200, 150);
+    await row(page, "Provisions").tap();
+    await expect(openChannel(page, "Provisions")).toBeVisible();
+    await expect(drawer).toBeHidden();
+
+    await page.getByRole("button", { name: "Settings" }).tap();
+    await expect(logout).toBeInViewport({ ratio: 1 });
+    await swipe(page, 10, 300);
+    await expect(logout).toBeHidden();
+    await expect(drawer).toBeHidden();
+  });
+});
+
 test.describe("on a tablet", () => {
   const size = { width: 1024, height: 768 };
   test.use({ viewport: size, screen: size });

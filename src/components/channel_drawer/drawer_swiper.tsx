@@ -1,13 +1,12 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
-import { PanResponder, type PanResponderGestureState, View } from "react-native";
+import { type ReactNode, type Ref, useImperativeHandle, useState } from "react";
+import { View } from "react-native";
+import { useSwipe } from "@/components/use_swipe";
 import { useTheme } from "@/components/use_theme";
 import { InertView } from "@/platform/inert_view";
 import { MotionView } from "@/platform/motion_view";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 const SLIDE_MS = 200;
-const SWIPE_START = 12;
-const SWIPE_SPEED = 0.3;
 
 export interface DrawerSwiperRef {
   showTeamsPage(): void;
@@ -51,28 +50,11 @@ export function DrawerSwiper({
     resetPage: (isAnimated = false) => turnTo(CHANNELS_PAGE, isAnimated),
   }));
 
-  const latest = useRef({ page, showTeams, drawerWidth, turnTo });
-  useEffect(() => {
-    latest.current = { page, showTeams, drawerWidth, turnTo };
-  });
-  const [pan] = useState(() => {
-    const startsSwipe = ({ dx, dy }: PanResponderGestureState) => {
-      const { page, showTeams } = latest.current;
-      const isSideways = Math.abs(dx) > SWIPE_START && Math.abs(dx) > 2 * Math.abs(dy);
-      return isSideways && showTeams && (page === CHANNELS_PAGE ? dx > 0 : dx < 0);
-    };
-    return PanResponder.create({
-      onMoveShouldSetPanResponderCapture: (_, gesture) => startsSwipe(gesture),
-      onPanResponderTerminationRequest: () => false,
-      onPanResponderMove: (_, { dx }) => setDrag(dx),
-      onPanResponderRelease: (_, { dx, vx }) => {
-        const { page, drawerWidth, turnTo } = latest.current;
-        const movement = Math.abs(vx) > SWIPE_SPEED ? vx : Math.abs(dx) > drawerWidth / 2 ? dx : 0;
-        setDrag(undefined);
-        turnTo(movement === 0 ? page : movement > 0 ? TEAMS_PAGE : CHANNELS_PAGE);
-      },
-      onPanResponderTerminate: () => setDrag(undefined),
-    });
+  const swipe = useSwipe({
+    width: drawerWidth,
+    takesHold: (distance) => showTeams && (page === CHANNELS_PAGE ? distance > 0 : distance < 0),
+    onMove: setDrag,
+    onRelease: (direction) => turnTo(direction === 0 ? page : direction > 0 ? TEAMS_PAGE : CHANNELS_PAGE),
   });
 
   if (!teamsPage) {
@@ -86,7 +68,7 @@ export function DrawerSwiper({
   const width = { width: drawerWidth };
   const isMoving = drag !== undefined;
   return (
-    <View style={styles.frame} role="navigation" {...pan.panHandlers}>
+    <View style={styles.frame} role="navigation" {...swipe}>
       <MotionView
         style={styles.pages}
         pose={{ translateX: offset }}

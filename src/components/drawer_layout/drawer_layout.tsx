@@ -1,32 +1,17 @@
-import {
-  type ReactNode,
-  type Ref,
-  useEffect,
-  useEffectEvent,
-  useImperativeHandle,
-  useRef,
-  useState,
-} from "react";
-import {
-  PanResponder,
-  type PanResponderGestureState,
-  Pressable,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from "react-native";
+import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from "react";
+import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { RestingState } from "@/components/drawer_layout/resting_state";
 import { useBackKey } from "@/components/navigator/use_screen";
+import { useSwipe } from "@/components/use_swipe";
 import { InertView } from "@/platform/inert_view";
 import { runInteraction } from "@/platform/interactions";
 import { keepFocus } from "@/platform/keep_focus";
 import { MotionView } from "@/platform/motion_view";
 
 const SLIDE_MS = 200;
+const DOUBLE_TAP_MS = 300;
 /** Where a closed drawer can be taken hold of. */
 const EDGE_WIDTH = 32;
-const SWIPE_START = 12;
-const SWIPE_SPEED = 0.3;
 
 export interface DrawerLayoutRef {
   openDrawer(): void;
@@ -88,6 +73,13 @@ export function DrawerLayout({
     return () => clearTimeout(timer);
   }, [isOpen, restsOpen]);
 
+  /** Follows `isOpen` later still: the second tap of a double tap would meet what has just come under the finger. */
+  const [takesTapsOpen, setTakesTapsOpen] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setTakesTapsOpen(isOpen), DOUBLE_TAP_MS);
+    return () => clearTimeout(timer);
+  }, [isOpen]);
+
   useBackKey(() => {
     setIsOpen(false);
     return isOpen;
@@ -95,38 +87,23 @@ export function DrawerLayout({
 
   const { width: windowWidth } = useWindowDimensions();
   const inwards = drawerPosition === "left" ? 1 : -1;
-  const latest = useRef({ isOpen, inwards, windowWidth, drawerWidth });
-  useEffect(() => {
-    latest.current = { isOpen, inwards, windowWidth, drawerWidth };
-  });
-  const [pan] = useState(() => {
-    const startsSwipe = ({ dx, dy, moveX }: PanResponderGestureState) => {
-      const { isOpen, inwards, windowWidth } = latest.current;
-      const distance = dx * inwards;
-      const start = inwards === 1 ? moveX - dx : windowWidth - (moveX - dx);
-      const isSideways = Math.abs(dx) > SWIPE_START && Math.abs(dx) > 2 * Math.abs(dy);
-      return isSideways && (isOpen ? handle.canClose && distance < 0 : distance > 0 && start < EDGE_WIDTH);
-    };
-    return PanResponder.create({
-      onMoveShouldSetPanResponderCapture: (_, gesture) => startsSwipe(gesture),
-      onPanResponderTerminationRequest: () => false,
-      onPanResponderMove: (_, { dx }) => setDrag(dx * latest.current.inwards),
-      onPanResponderRelease: (_, { dx, vx }) => {
-        const { isOpen, inwards, drawerWidth } = latest.current;
-        const isFast = Math.abs(vx) > SWIPE_SPEED;
-        const isFar = Math.abs(dx) > drawerWidth / 2;
-        setDrag(undefined);
-        setIsOpen(isFast ? vx * inwards > 0 : isFar !== isOpen);
-      },
-      onPanResponderTerminate: () => setDrag(undefined),
-    });
+  const swipe = useSwipe({
+    width: drawerWidth,
+    takesHold(distance, start) {
+      const fromEdge = inwards === 1 ? start : windowWidth - start;
+      return isOpen
+        ? handle.canClose && distance * inwards < 0
+        : distance * inwards > 0 && fromEdge < EDGE_WIDTH;
+    },
+    onMove: (distance) => setDrag(distance && distance * inwards),
+    onRelease: (direction) => direction !== 0 && setIsOpen(direction === inwards),
   });
 
   const hiddenPart = Math.min(drawerWidth, Math.max(0, (isOpen ? 0 : drawerWidth) - (drag ?? 0)));
   const duration = drag === undefined ? SLIDE_MS : 0;
   const isClosed = !isOpen && drag === undefined;
   return (
-    <View style={styles.frame} {...(!isTablet && pan.panHandlers)}>
+    <View style={styles.frame} {...(!isTablet && swipe)}>
       {isTablet && <View style={{ width: drawerWidth }}>{renderNavigationView(drawerWidth)}</View>}
       {/* Putting a whole screen out of reach takes the browser a while, which would show in the movement. */}
       <InertView isInert={restsOpen} style={styles.content}>
@@ -163,6 +140,7 @@ export function DrawerLayout({
               <RestingState isResting={isClosed}>{renderNavigationView(drawerWidth)}</RestingState>
             </InertView>
           </MotionView>
+          {isOpen !== takesTapsOpen && <View style={styles.shield} />}
         </>
       )}
     </View>
@@ -170,8 +148,9 @@ export function DrawerLayout({
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, flexDirection: "row", overflow: "hidden" },
+  frame: { flex: 1, overflow: "hidden", flexDirection: "row" },
   content: { flex: 1 },
   veil: { position: "absolute", inset: 0, backgroundColor: "rgba(0, 0, 0, 0.5)" },
   drawer: { position: "absolute", top: 0, bottom: 0 },
+  shield: { position: "absolute", inset: 0 },
 });
