@@ -131,6 +131,18 @@ test.describe("while things move", () => {
     await expect(logout).toBeHidden();
     await expect(drawer).toBeHidden();
   });
+
+  test("the keyboard doesn't push the channel aside for a drawer that has yet to come", async ({ page }) => {
+    await signIn(page);
+    // Gives the keys the time to arrive while the drawer is on its way.
+    const session = await page.context().newCDPSession(page);
+    await session.send("Animation.enable");
+    await session.send("Animation.setPlaybackRate", { playbackRate: 0.1 });
+    await page.getByRole("button", { name: "Settings" }).tap();
+    for (const key of ["Tab", "Tab", "Escape"]) await page.keyboard.press(key);
+    await expect(button(page, "Logout")).toBeHidden();
+    await expect(menu(page)).toBeInViewport({ ratio: 1 });
+  });
 });
 
 test.describe("on a tablet", () => {

@@ -12,6 +12,7 @@ import type { ScreenName } from "@/components/navigator/screen_names";
 import { OptionsSheetHost } from "@/components/options_sheet/options_sheet_host";
 import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
+import { clipStyle } from "@/platform/clip_style";
 import { getCurrentLocale } from "@/selectors/common";
 import { isAppLocked } from "@/shell/device_gate";
 import { LockScreen } from "@/shell/lock_screen";
@@ -83,4 +84,4 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   );
 }
 
-const styles = StyleSheet.create({ window: { flex: 1, overflow: "hidden" } });
+const styles = StyleSheet.create({ window: { ...clipStyle, flex: 1 } });

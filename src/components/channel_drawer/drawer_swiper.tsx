@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useState } from "react";
 import { View } from "react-native";
 import { useSwipe } from "@/components/use_swipe";
 import { useTheme } from "@/components/use_theme";
+import { clipStyle } from "@/platform/clip_style";
 import { InertView } from "@/platform/inert_view";
 import { MotionView } from "@/platform/motion_view";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
@@ -93,7 +94,7 @@ export function DrawerSwiper({
 }
 
 const getStyles = makeStyleSheetFromTheme(({ sidebarBg, sidebarText }) => ({
-  frame: { flex: 1, overflow: "hidden", backgroundColor: sidebarBg },
+  frame: { ...clipStyle, flex: 1, backgroundColor: sidebarBg },
   pages: { flex: 1, flexDirection: "row" },
   dots: { height: 22, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 8 },
   dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: changeOpacity(sidebarText, 0.5) },

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { RestingState } from "@/components/drawer_layout/resting_state";
 import { useBackKey } from "@/components/navigator/use_screen";
 import { useSwipe } from "@/components/use_swipe";
+import { clipStyle } from "@/platform/clip_style";
 import { InertView } from "@/platform/inert_view";
 import { runInteraction } from "@/platform/interactions";
 import { keepFocus } from "@/platform/keep_focus";
@@ -148,7 +149,7 @@ export function DrawerLayout({
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, overflow: "hidden", flexDirection: "row" },
+  frame: { ...clipStyle, flex: 1, flexDirection: "row" },
   content: { flex: 1 },
   veil: { position: "absolute", inset: 0, backgroundColor: "rgba(0, 0, 0, 0.5)" },
   drawer: { position: "absolute", top: 0, bottom: 0 },
