@@ -107,6 +107,17 @@ test("older messages that fail to load are asked for again at a tap, not at ever
   await expect.poll(countRequests).toBeGreaterThan(3);
 });
 
+test.describe("on a low screen", () => {
+  test.use({ viewport: { width: 390, height: 480 } });
+
+  test("the newest message stays in sight when the beginning of the channel appears", async ({ page }) => {
+    await signIn(page);
+    await openChannel(page, "Provisions");
+    await expect(page.getByText("Beginning of Provisions")).toBeAttached();
+    await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
+  });
+});
+
 test("a line shows where the new messages begin, until the channel is opened again", async ({
   page,
   server,

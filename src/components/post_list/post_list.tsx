@@ -1,6 +1,5 @@
 import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
-import { View } from "react-native";
 import { useSelector } from "react-redux";
 import { PostListEntry, type SharedPostProps } from "@/components/post_list/post_list_entry";
 import { getPostListRows, isSameRow, type PostListRow } from "@/components/post_list/post_list_rows";
@@ -8,6 +7,7 @@ import { useLoadAhead } from "@/components/post_list/use_load_ahead";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { PullToRefresh } from "@/components/pull_to_refresh";
 import { useAppEvent } from "@/components/use_app_event";
+import { MeasuredView } from "@/platform/measured_view";
 import { scrollAreaProps } from "@/platform/scroll_area";
 import { makePreparePostIdsForPostList } from "@/selectors/post_list";
 import type { StoreState } from "@/state/types/store";
@@ -80,6 +80,14 @@ function RowList({
   const opening = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(opening.current), []);
   const settle = useOpeningPlace(list, hasMoved, openingIndex);
+  /** The beginning of a short channel comes after its posts, and would push the newest ones out of sight. */
+  const keepEnd = () => {
+    if (list.current?.getState().isFollowingEnd) {
+      void list.current.scrollToEnd({ animated: false });
+    } else {
+      settle();
+    }
+  };
   useAppEvent("scroll-to-bottom", () => setTimeout(() => scrollToNewest(list), SENDING_MS));
 
   const content = (
@@ -105,7 +113,7 @@ function RowList({
         opening.current = setTimeout(() => setIsOpen(true), OPENING_MS);
       }}
       extraData={highlightPostId}
-      ListHeaderComponent={<View>{beginning}</View>}
+      ListHeaderComponent={<MeasuredView onHeight={keepEnd}>{beginning}</MeasuredView>}
       alignItemsAtEnd
       maintainScrollAtEnd={{ on: { dataAppend: true, itemLayout: true, layout: true } }}
       // The lines between posts move up when older posts come in; what stays in its place is a post.
