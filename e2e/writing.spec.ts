@@ -51,6 +51,16 @@ test("two taps on Send send once, and leave the text field ready for the next me
   await expect(page.getByRole("article").getByText("Is the key there?")).toHaveCount(1);
 });
 
+test("a tap on somebody's name puts it into the message, which can be written on", async ({ page }) => {
+  await signIn(page);
+  await composer(page).tap();
+  await page.keyboard.type("Please ask ");
+  await page.getByRole("article").getByRole("link", { name: "Otto Wexler", exact: true }).last().tap();
+  await expect(composer(page)).toHaveValue("Please ask @ottowexler ");
+  await page.keyboard.type("for the plan.");
+  await expect(composer(page)).toHaveValue("Please ask @ottowexler for the plan.");
+});
+
 test("a refused command comes back to where it was written, and disturbs nothing else", async ({ page }) => {
   let answer = () => {};
   const isAnswered = new Promise<void>((resolve) => {

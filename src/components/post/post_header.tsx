@@ -7,6 +7,7 @@ import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { TimeText } from "@/components/time_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
+import { keepFocus } from "@/platform/keep_focus";
 import { PressableText } from "@/platform/pressable_text";
 import { getCurrentUser } from "@/selectors/common";
 import { getConfig, isTimezoneEnabled } from "@/selectors/general";
@@ -98,7 +99,10 @@ export function PostHeader({
       <View style={[styles.line, isPostPendingOrFailed(post) && styles.pending]}>
         <Text style={styles.name} numberOfLines={1}>
           {name && username ? (
-            <PressableText onPress={() => onUsernamePress(username)}>{author}</PressableText>
+            // The name goes into the message that is being written.
+            <PressableText {...keepFocus} onPress={() => onUsernamePress(username)}>
+              {author}
+            </PressableText>
           ) : (
             author
           )}
