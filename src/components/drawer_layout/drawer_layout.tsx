@@ -141,7 +141,8 @@ export function DrawerLayout({
               <RestingState isResting={isClosed}>{renderNavigationView(drawerWidth)}</RestingState>
             </InertView>
           </MotionView>
-          {isOpen !== takesTapsOpen && <View style={styles.shield} />}
+          {/* Stays: a swipe that began on it would end with it. */}
+          <View style={styles.shield} pointerEvents={isOpen === takesTapsOpen ? "none" : "auto"} />
         </>
       )}
     </View>
