@@ -132,6 +132,18 @@ test.describe("while things move", () => {
     await expect(drawer).toBeHidden();
   });
 
+  test("a tap too many doesn't reach what the first one has opened", async ({ page }) => {
+    await signIn(page);
+    await page.getByRole("button", { name: "Settings" }).tap();
+    await expect(button(page, "Online")).toBeInViewport({ ratio: 1 });
+    await page.waitForTimeout(400);
+    await page.touchscreen.tap(250, 110);
+    await page.waitForTimeout(100);
+    await page.touchscreen.tap(250, 110);
+    await page.getByRole("menuitem", { name: "Away" }).tap();
+    await expect(button(page, "Away")).toBeVisible();
+  });
+
   test("the keyboard doesn't push the channel aside for a drawer that has yet to come", async ({ page }) => {
     await signIn(page);
     // Gives the keys the time to arrive while the drawer is on its way.

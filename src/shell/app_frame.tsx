@@ -1,4 +1,4 @@
-import { Component, type ComponentType, type ReactNode, useLayoutEffect } from "react";
+import { Component, type ComponentType, type ReactNode, useEffect, useLayoutEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
 import { Provider, useSelector } from "react-redux";
@@ -13,6 +13,7 @@ import { OptionsSheetHost } from "@/components/options_sheet/options_sheet_host"
 import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
 import { clipStyle } from "@/platform/clip_style";
+import { guardDoubleTaps } from "@/platform/double_tap";
 import { getCurrentLocale } from "@/selectors/common";
 import { isAppLocked } from "@/shell/device_gate";
 import { LockScreen } from "@/shell/lock_screen";
@@ -64,6 +65,7 @@ interface AppFrameProps {
 export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   const [root] = useLiveValue(openScreens);
   const isLocked = useLiveValue(isAppLocked);
+  useEffect(guardDoubleTaps, []);
   return (
     <Provider store={store}>
       <SafeAreaProvider initialMetrics={initialWindowMetrics ?? noInsets}>

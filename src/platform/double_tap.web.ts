@@ -1,0 +1,27 @@
+/** How far apart the two taps may be; the browser also counts taps on neighbouring rows as one double tap. */
+const SAME_PLACE = 20;
+
+const controlAt = ({ target }: Event) =>
+  target instanceof Element ? (target.closest("[tabindex], a, button, input, textarea") ?? target) : target;
+
+/**
+ * Many people tap twice where once is enough. The second tap counts only for what the first one met, not for what that
+ * has brought under the finger.
+ */
+export function guardDoubleTaps(): () => void {
+  let first: { clientX: number; clientY: number; control: EventTarget | null } | undefined;
+  const look = (event: MouseEvent) => {
+    const { detail, clientX, clientY } = event;
+    const control = controlAt(event);
+    const isSecond =
+      first && detail > 1 && Math.hypot(clientX - first.clientX, clientY - first.clientY) < SAME_PLACE;
+    if (!isSecond) {
+      first = { clientX, clientY, control };
+    } else if (control !== first?.control) {
+      event.stopImmediatePropagation();
+      event.preventDefault();
+    }
+  };
+  window.addEventListener("click", look, { capture: true });
+  return () => window.removeEventListener("click", look, { capture: true });
+}
