@@ -5,9 +5,11 @@ import type { ActionResult } from "@/state/types/actions";
 import type { ReportedError } from "@/state/types/errors";
 
 const NO_CONNECTION = "Network request failed";
+/** How the client puts it that nothing, or nothing readable, came back. */
+const NO_ANSWER = "mobile.request.invalid_response";
 const FORBIDDEN = 403;
 
-/** Shows what the error says, or the fallback when it says nothing or only that there is no connection. */
+/** Shows what the error says, or the fallback when the server has said nothing. */
 export function alertErrorWithFallback(
   formatter: MessageFormatter,
   error: ReportedError | undefined,
@@ -15,7 +17,7 @@ export function alertErrorWithFallback(
   values?: MessageValues,
 ): void {
   const message = error?.message;
-  const tells = message && message !== NO_CONNECTION;
+  const tells = message && message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
   Alert.alert("", tells ? message : formatter.formatMessage(fallback, values));
 }
 
