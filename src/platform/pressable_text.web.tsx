@@ -9,6 +9,8 @@ const BROWSER_SCHEMES = /^(?:https?|mailto|tel):$/;
 interface Press {
   isTouch: boolean;
   isLong: boolean;
+  /** What had the focus before the browser moved it to the text. */
+  focused?: Element | null;
   timer?: ReturnType<typeof setTimeout>;
 }
 
@@ -20,7 +22,13 @@ function getLinkProps(href: string): object | undefined {
 }
 
 /** A link that flows with the text around it. */
-export function PressableText({ onPress, onLongPress, href = "", ...props }: PressableTextProps) {
+export function PressableText({
+  onPress,
+  onLongPress,
+  href = "",
+  keepsFocus = false,
+  ...props
+}: PressableTextProps) {
   const press = useRef<Press>({ isTouch: false, isLong: false });
   const linkProps = getLinkProps(href);
 
@@ -30,7 +38,8 @@ export function PressableText({ onPress, onLongPress, href = "", ...props }: Pre
       onLongPress?.();
     };
     const isTouch = "type" in nativeEvent && nativeEvent.type === "touchstart";
-    press.current = { isTouch, isLong: false, timer: setTimeout(hold, LONG_PRESS_MS) };
+    const timer = setTimeout(hold, LONG_PRESS_MS);
+    press.current = { isTouch, isLong: false, focused: document.activeElement, timer };
   };
   const end = () => clearTimeout(press.current.timer);
 
@@ -53,6 +62,10 @@ export function PressableText({ onPress, onLongPress, href = "", ...props }: Pre
       event.preventDefault();
       if (!press.current.isLong) {
         onPress();
+      }
+      const { focused } = press.current;
+      if (keepsFocus && focused instanceof HTMLTextAreaElement) {
+        focused.focus({ preventScroll: true });
       }
     },
     onContextMenu(event: MouseEvent) {

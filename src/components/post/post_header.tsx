@@ -7,7 +7,6 @@ import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { TimeText } from "@/components/time_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { keepFocus } from "@/platform/keep_focus";
 import { PressableText } from "@/platform/pressable_text";
 import { getCurrentUser } from "@/selectors/common";
 import { getConfig, isTimezoneEnabled } from "@/selectors/general";
@@ -100,7 +99,7 @@ export function PostHeader({
         <Text style={styles.name} numberOfLines={1}>
           {name && username ? (
             // The name goes into the message that is being written.
-            <PressableText {...keepFocus} onPress={() => onUsernamePress(username)}>
+            <PressableText keepsFocus onPress={() => onUsernamePress(username)}>
               {author}
             </PressableText>
           ) : (

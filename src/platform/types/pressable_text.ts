@@ -6,6 +6,8 @@ export interface PressableTextProps {
   onLongPress?: () => void;
   /** Where it leads, for the browser to show and to open in another tab. */
   href?: string;
+  /** Whether a text field that is in use stays so. */
+  keepsFocus?: boolean;
   style?: StyleProp<TextStyle>;
   children: ReactNode;
 }
