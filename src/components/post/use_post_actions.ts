@@ -5,6 +5,7 @@ import { BuildConfig } from "@/build_config";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useFormatter } from "@/i18n/formatter_context";
+import { hasSelectedText } from "@/platform/selected_text";
 import { isChannelReadOnlyById } from "@/selectors/channels";
 import { NavigationTypes } from "@/state/constants/navigation";
 import { Posts } from "@/state/constants/posts";
@@ -34,6 +35,9 @@ export function usePostActions(post: PostRecord, { showLongPost, onPress, onRepl
 
   const viewProfile = useTapGuard(() => showUserProfile(formatter, post.user_id));
   const press = useTapGuard(() => {
+    if (hasSelectedText()) {
+      return;
+    }
     const isWritten = fromAutoResponder(post) || !isSystemMessage(post);
     if (onPress && isWritten && post.state !== Posts.POST_DELETED && !isPostPendingOrFailed(post)) {
       onPress(post);
