@@ -70,13 +70,19 @@ test("two thousand messages can be read back to the first one, whatever comes in
   const jumps = await watchPosts(page);
 
   await scrollBack(page, async () => true);
-  const isRead = posts(page).nth(10);
-  const place = await isRead.boundingBox();
+  const inSight = await page
+    .getByRole("log")
+    .evaluateHandle((list) =>
+      [...list.querySelectorAll("[role=article]")].find((post) => post.getBoundingClientRect().top > 200),
+    );
+  const isRead = inSight.asElement();
+  const place = await isRead?.boundingBox();
+  expect(place).toBeTruthy();
   for (const message of ["One", "Two", "The last one"]) {
     await server.controls.postAs("tomasokafor", "harbour-log", message);
   }
   await page.waitForTimeout(500);
-  expect(await isRead.boundingBox()).toEqual(place);
+  expect(await isRead?.boundingBox()).toEqual(place);
 
   await scrollBack(page, () => title(page, "Beginning of Harbour Log").isVisible());
   expect(await jumps.jsonValue()).toEqual([]);

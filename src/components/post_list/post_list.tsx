@@ -1,14 +1,13 @@
-import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useSelector } from "react-redux";
 import { PostListEntry, type SharedPostProps } from "@/components/post_list/post_list_entry";
-import { getPostListRows, isSameRow, type PostListRow } from "@/components/post_list/post_list_rows";
+import { getPostListRows, type PostListRow } from "@/components/post_list/post_list_rows";
 import { useLoadAhead } from "@/components/post_list/use_load_ahead";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { PullToRefresh } from "@/components/pull_to_refresh";
 import { useAppEvent } from "@/components/use_app_event";
-import { MeasuredView } from "@/platform/measured_view";
-import { scrollAreaProps } from "@/platform/scroll_area";
+import { ReadingList } from "@/platform/reading_list";
+import type { ReadingListRef } from "@/platform/types/reading_list";
 import { makePreparePostIdsForPostList } from "@/selectors/post_list";
 import type { StoreState } from "@/state/types/store";
 import { isDateLine, isStartOfNewMessages, START_OF_NEW_MESSAGES } from "@/utils/post_list_items";
@@ -49,11 +48,6 @@ export function PostList({
 
 const isLine = ({ id }: PostListRow): boolean => isDateLine(id) || isStartOfNewMessages(id);
 
-/** How far beyond its edges the list has rows ready. */
-const DRAW_AHEAD = 250;
-/** Meanwhile what is in sight has the processor to itself. */
-const OPENING_MS = 500;
-
 interface RowListProps
   extends Omit<PostListProps, "postIds" | "channelId" | "indicateNewMessages" | "lastViewedAt"> {
   rows: PostListRow[];
@@ -70,71 +64,41 @@ function RowList({
   ...shared
 }: RowListProps) {
   const openPermalink = usePermalink();
-  const list = useRef<LegendListRef>(null);
+  const list = useRef<ReadingListRef>(null);
   /** Whether the reader has scrolled, and so chosen a place of their own. */
   const hasMoved = useRef(false);
   const follow = useLoadAhead(list, hasMoved, rows.length, onLoadMoreUp);
-  const openingIndex = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
-  const [openedAt] = useState(openingIndex);
-  const [isOpen, setIsOpen] = useState(false);
-  const opening = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(opening.current), []);
-  const settle = useOpeningPlace(list, hasMoved, openingIndex);
-  /** The beginning of a short channel comes after its posts, and would push the newest ones out of sight. */
-  const keepEnd = () => {
-    if (list.current?.getState().isFollowingEnd) {
-      void list.current.scrollToEnd({ animated: false });
-    } else {
-      settle();
-    }
-  };
-  useAppEvent("scroll-to-bottom", () => setTimeout(() => scrollToNewest(list), SENDING_MS));
+  const openingRow = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
+  useLateOpening(list, hasMoved, openingRow);
+  useAppEvent("scroll-to-bottom", () => setTimeout(() => list.current?.goToEnd(), SENDING_MS));
 
   const content = (
-    <LegendList
+    <ReadingList
       ref={list}
-      data={rows}
-      renderItem={({ item }) => (
+      label="Messages"
+      rows={rows}
+      renderRow={(row) => (
         <PostListEntry
           onPermalinkPress={openPermalink}
           {...shared}
-          row={item}
-          highlight={item.id === highlightPostId}
+          row={row}
+          highlight={row.id === highlightPostId}
           onPress={onPostPress}
         />
       )}
-      keyExtractor={(row) => row.id}
-      itemsAreEqual={isSameRow}
-      getItemType={(row) => (isLine(row) ? "line" : "post")}
-      estimatedItemSize={70}
-      // What the reader sees comes first.
-      drawDistance={isOpen ? DRAW_AHEAD : 0}
-      onLoad={() => {
-        opening.current = setTimeout(() => setIsOpen(true), OPENING_MS);
+      isLine={isLine}
+      openingRow={openingRow > 0 ? openingRow : undefined}
+      beginning={beginning}
+      onMove={() => {
+        hasMoved.current = true;
       }}
-      extraData={highlightPostId}
-      ListHeaderComponent={<MeasuredView onHeight={keepEnd}>{beginning}</MeasuredView>}
-      alignItemsAtEnd
-      maintainScrollAtEnd={{ on: { dataAppend: true, itemLayout: true, layout: true } }}
-      // The lines between posts move up when older posts come in; what stays in its place is a post.
-      maintainVisibleContentPosition={{ data: true, shouldRestorePosition: (row) => !isLine(row) }}
-      initialScrollAtEnd={openedAt <= 0}
-      initialScrollIndex={openedAt > 0 ? { index: openedAt, viewPosition: 0 } : undefined}
-      onReady={settle}
-      onScroll={({ nativeEvent }) => follow(nativeEvent)}
-      contentContainerStyle={{ minHeight: "100%", paddingBottom: 8 }}
-      {...scrollAreaProps("Messages", {
-        onMove: () => {
-          hasMoved.current = true;
-        },
-        onEndKey: () => scrollToNewest(list),
-      })}
+      onScroll={follow}
     />
   );
   return onRefresh ? (
     <PullToRefresh
       edge="bottom"
-      isAtEdge={() => list.current?.getState().isAtEnd ?? false}
+      isAtEdge={() => (list.current?.getPlace()?.fromEnd ?? 1) < 1}
       refreshing={refreshing}
       onRefresh={onRefresh}
     >
@@ -145,38 +109,23 @@ function RowList({
   );
 }
 
-type ListRef = RefObject<LegendListRef | null>;
-
-/**
- * Goes to the first new message again when all rows have been measured, which moves the place or shows that it can't
- * be reached. The message may also come after the list, with what has been written since the channel was last loaded.
- * Returns what has to hear that the rows are measured.
- */
-function useOpeningPlace(list: ListRef, hasMoved: RefObject<boolean>, openingIndex: number): () => void {
-  const isPlaced = useRef(openingIndex > 0);
-  const settle = () => {
-    if (openingIndex > 0 && !hasMoved.current) {
-      void list.current?.scrollToIndex({ index: openingIndex, viewPosition: 0, animated: false });
-    }
-  };
-  const settleLate = useEffectEvent(() => {
-    if (!isPlaced.current) {
-      settle();
-    }
-    isPlaced.current ||= openingIndex > 0;
-  });
-  useEffect(() => settleLate(), [openingIndex]);
-  return settle;
-}
-
 /** Gives a sent message time to take its place. */
 const SENDING_MS = 250;
 
-async function scrollToNewest(list: ListRef): Promise<void> {
-  const state = list.current?.getState();
-  if (state && state.distanceFromEnd < 3 * state.scrollLength) {
-    await list.current?.scrollToEnd({ animated: true });
-  }
-  // Rows that were measured on the way have moved the end.
-  await list.current?.scrollToEnd({ animated: false });
+/** The first new message may come after the list, with what has been written since the channel was last loaded. */
+function useLateOpening(
+  list: RefObject<ReadingListRef | null>,
+  hasMoved: RefObject<boolean>,
+  openingRow: number,
+): void {
+  const isPlaced = useRef(openingRow > 0);
+  const place = useEffectEvent(() => {
+    if (openingRow > 0 && !isPlaced.current) {
+      isPlaced.current = true;
+      if (!hasMoved.current) {
+        list.current?.goToRow(openingRow);
+      }
+    }
+  });
+  useEffect(() => place(), [openingRow]);
 }

@@ -1,4 +1,3 @@
-import { shallowEqual } from "react-redux";
 import { getLastPostIndex } from "@/utils/post_list_items";
 
 /** An entry of a post list with its neighbours, which the looks of a post depend on. */
@@ -24,6 +23,3 @@ export function getPostListRows(entries: readonly string[]): PostListRow[] {
     }))
     .reverse();
 }
-
-/** Lists are made anew with each post; rows that stayed the same aren't drawn again. */
-export const isSameRow = (a: PostListRow, b: PostListRow): boolean => shallowEqual(a, b);

@@ -1,33 +1,27 @@
-import type { LegendListRef } from "@legendapp/list/react-native";
 import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
+import type { ReadingListRef } from "@/platform/types/reading_list";
 
 /** How much there should be above the visible part of the list, in heights of that part. */
 const LOAD_AHEAD = 2.5;
-
-interface ScrollMetrics {
-  contentOffset: { y: number };
-  contentSize: { height: number };
-}
 
 /**
  * Asks for older posts well before the reader comes to the end of what is there, and when there is too little to fill
  * the screen. Returns what has to hear of each movement.
  */
 export function useLoadAhead(
-  list: RefObject<LegendListRef | null>,
+  list: RefObject<ReadingListRef | null>,
   hasMoved: RefObject<boolean>,
   rowCount: number,
   onLoadMoreUp: (() => void) | undefined,
-): (metrics: ScrollMetrics) => void {
-  const last = useRef({ fromEnd: 0, isBack: false });
+): (isBack: boolean) => void {
+  const isGoingBack = useRef(false);
   const check = () => {
-    const state = list.current?.getState();
-    if (!state) {
+    const place = list.current?.getPlace();
+    if (!place) {
       return;
     }
-    const isShort = state.contentLength < state.scrollLength;
-    const isNearBeginning = state.scroll < LOAD_AHEAD * state.scrollLength;
-    if (isShort || (last.current.isBack && isNearBeginning)) {
+    const isShort = place.fromStart + place.fromEnd === 0;
+    if (isShort || (isGoingBack.current && place.fromStart < LOAD_AHEAD * place.height)) {
       onLoadMoreUp?.();
     }
   };
@@ -38,12 +32,8 @@ export function useLoadAhead(
     return () => cancelAnimationFrame(frame);
   }, [rowCount, onLoadMoreUp === undefined]);
 
-  return ({ contentOffset, contentSize }) => {
-    // Measured from the end, rows that come in above the reader are no movement.
-    const fromEnd = contentSize.height - contentOffset.y;
-    const distance = fromEnd - last.current.fromEnd;
-    const isBack = Math.abs(distance) > 1 ? hasMoved.current && distance > 0 : last.current.isBack;
-    last.current = { fromEnd, isBack };
+  return (isBack) => {
+    isGoingBack.current = hasMoved.current && isBack;
     check();
   };
 }
