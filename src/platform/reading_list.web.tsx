@@ -13,12 +13,12 @@ import { shallowEqual } from "react-redux";
 import { prefersReducedMotion } from "./reduced_motion";
 import type { ListRow, ReadingListProps } from "./types/reading_list";
 
-/** Enough to fill the screen at first. */
+/** A guess, for the rows that are not there. */
 const ROW_HEIGHT = 70;
 /** How much is drawn beyond the edges and how much stays there, in heights of the part in sight. */
-const AHEAD = 1.5;
-const KEPT = 4;
-const ROWS_AT_ONCE = 2;
+const AHEAD = 1;
+const KEPT = 2;
+const ROWS_IN_HASTE = 4;
 const ROWS_IN_ADVANCE = 5;
 /** With less than this beyond the edge the reader is about to see that something is missing. */
 const URGENT = 0.3;
@@ -74,7 +74,7 @@ interface RowViewProps {
 
 const RowView = memo(
   function RowView({ draw }: RowViewProps) {
-    return <div>{draw()}</div>;
+    return <div style={styles.row}>{draw()}</div>;
   },
   (a, b) => a.renderRow === b.renderRow && shallowEqual(a.row, b.row),
 );
@@ -160,7 +160,7 @@ export function ReadingList<Row extends ListRow>({
     if (isGrowing.current && !isUrgent) {
       return;
     }
-    const count = isUrgent ? 3 * ROWS_AT_ONCE : ROWS_AT_ONCE;
+    const count = isUrgent ? ROWS_IN_HASTE : 1;
     const next = { rows, first, end };
     if (above < AHEAD * height) {
       next.first = Math.max(first - count, 0);
@@ -260,8 +260,8 @@ export function ReadingList<Row extends ListRow>({
       const place = measure();
       return (
         place && {
-          fromStart: first > 0 ? Number.POSITIVE_INFINITY : place.above,
-          fromEnd: end < rows.length ? Number.POSITIVE_INFINITY : place.below,
+          fromStart: place.above + first * ROW_HEIGHT,
+          fromEnd: place.below + (rows.length - end) * ROW_HEIGHT,
           height: place.height,
         }
       );
@@ -343,4 +343,6 @@ const styles = {
     minHeight: "100%",
     paddingBottom: 8,
   },
+  // One that changes leaves the others alone.
+  row: { contain: "content" },
 } as const;
