@@ -5,6 +5,7 @@ import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator } from "@/components/navigator/navigator";
+import { iconFonts } from "@/components/vector_icon/icon_fonts";
 import { afterInteractions } from "@/platform/interactions";
 import { registerServiceWorker } from "@/platform/service_worker";
 import { getLaunchUrl } from "@/platform/urls";
@@ -85,7 +86,7 @@ export async function launch(store: AppStore): Promise<void> {
   followLifecycle(store, (credentials) => launchEntry(store, credentials));
   await runLaunchStep(store, await session);
   // What the worker keeps for later must not hold up the first screen.
-  afterInteractions(() => void registerServiceWorker());
+  afterInteractions(() => void registerServiceWorker(Object.values(iconFonts)));
 }
 
 /** For a system that shows the app anew while its process still lives. */

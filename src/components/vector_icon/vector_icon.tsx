@@ -1,19 +1,7 @@
-import ionFont from "@assets/fonts/ionicons.ttf";
-import fontAwesomeFont from "@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/FontAwesome.ttf";
-import fontAwesome5Font from "@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/FontAwesome5_Solid.ttf";
-import foundationFont from "@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Foundation.ttf";
-import materialFont from "@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/MaterialIcons.ttf";
 import { type StyleProp, Text, type TextStyle } from "react-native";
 import { getGlyph, type IconName, type IconType } from "@/components/vector_icon/glyphs";
+import { iconFonts } from "@/components/vector_icon/icon_fonts";
 import { useIconFont } from "@/platform/icon_font";
-
-const fonts = {
-  fontawesome: fontAwesomeFont,
-  fontawesome5: fontAwesome5Font,
-  foundation: foundationFont,
-  ion: ionFont,
-  material: materialFont,
-};
 
 interface VectorIconProps {
   type: IconType;
@@ -26,7 +14,7 @@ interface VectorIconProps {
 /** A glyph of an icon font. Screen readers pass over it: whatever can be pressed carries the label. */
 export function VectorIcon({ type, name, size = 14, style }: VectorIconProps) {
   const font = `icons_${type}`;
-  const isReady = useIconFont(font, fonts[type]);
+  const isReady = useIconFont(font, iconFonts[type]);
   return (
     <Text
       aria-hidden
