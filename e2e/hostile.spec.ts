@@ -163,7 +163,7 @@ test("of a message of a million characters the app draws a screenful", async ({ 
       "provisions",
       `${place}. try\n\n${text}${fill(text === table ? "|\n" : text)}`,
     );
-    await expectShort("try");
+    await expectShort(`${place}.`);
   }
 
   const post = await controls.postAs("tomasokafor", "provisions", "Short");

@@ -212,7 +212,8 @@ export function ReadingList<Row extends ListRow>({
     } else if (last.isAtEnd && hasNewEnd) {
       view.scrollTop = length - last.below;
     } else if (grownAbove !== 0) {
-      view.scrollTop = above + grownAbove;
+      // A list that has become shorter may have been moved already, to its new end.
+      view.scrollTop = (last.above > length ? last.above : above) + grownAbove;
     }
     target.current = undefined;
     holdPlace();
