@@ -180,6 +180,8 @@ test("a drawer follows the finger in from the edge, and out again", async ({ pag
   await expect.poll(() => heard(page)).toContain("drawer closed");
   await press(page, "Open the drawer");
   await expect(inside).toBeInViewport();
+  // Sooner it would be the second tap of a double tap.
+  await page.waitForTimeout(500);
   await page.mouse.click(370, 500);
   await expect(inside).not.toBeInViewport();
 });
