@@ -17,11 +17,13 @@ type Layer = "hidden" | "beneath" | "top" | "leaving";
 interface LayerViewProps {
   screen: StackScreen;
   layer: Layer;
+  /** There is nothing to come from, so the screen stands there at once. */
+  isFirst: boolean;
   isBelow: boolean;
   children: ReactNode;
 }
 
-function LayerView({ screen, layer, isBelow, children }: LayerViewProps) {
+function LayerView({ screen, layer, isFirst, isBelow, children }: LayerViewProps) {
   const { animation, isModal, title } = screen;
   const container = useRef<HTMLDivElement>(null);
   const lastFocused = useRef<Element>(null);
@@ -60,7 +62,7 @@ function LayerView({ screen, layer, isBelow, children }: LayerViewProps) {
       <MotionView
         style={StyleSheet.absoluteFill}
         pose={layer === "leaving" ? away[animation] : {}}
-        from={away[animation]}
+        from={isFirst ? {} : away[animation]}
         duration={TRANSITION_MS}
       >
         {children}
@@ -76,6 +78,7 @@ interface Stage {
   /** Place of the lowest screen that can be seen. */
   lowest: number;
   hasNewTop: boolean;
+  isFirst: boolean;
 }
 
 const lowestVisible = (screens: readonly StackScreen[]) =>
@@ -97,6 +100,7 @@ function nextStage(stage: Stage, screens: readonly StackScreen[]): Stage {
     ),
     lowest: Math.min(lowestVisible(stage.screens), lowestVisible(screens)),
     hasNewTop: without(screens.slice(-1), stage.screens).length > 0,
+    isFirst: stage.screens.length === 0,
   };
 }
 
@@ -105,6 +109,7 @@ const restingStage = (screens: readonly StackScreen[]): Stage => ({
   leaving: [],
   lowest: lowestVisible(screens),
   hasNewTop: false,
+  isFirst: true,
 });
 
 const idsOf = (screens: readonly StackScreen[]) => screens.map(({ id }) => id).join();
@@ -140,6 +145,7 @@ export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
           key={screen.id}
           screen={screen}
           layer={layerAt(place)}
+          isFirst={stage.isFirst}
           isBelow={place >= screens.length && stage.hasNewTop}
         >
           {renderScreen(screen.id)}
