@@ -303,8 +303,11 @@ export function ReadingList<Row extends ListRow>({
         if (Math.abs(moved) > 1) {
           isBack.current = moved > 0;
         }
+        const isMoved = measure()?.above !== above;
         holdPlace();
-        grow();
+        if (isMoved) {
+          grow();
+        }
         onScroll(isBack.current);
       }}
       onScrollEnd={() => {

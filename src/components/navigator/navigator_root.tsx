@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect } from "react";
+import { type ComponentType, useEffect, useState } from "react";
 import { goBack, type OpenScreen, openScreens } from "@/components/navigator/navigator";
 import { ScreenFrame } from "@/components/navigator/screen_frame";
 import type { ScreenName } from "@/components/navigator/screen_names";
@@ -24,7 +24,11 @@ export function NavigatorRoot({ getComponent }: NavigatorRootProps) {
   const screens = useLiveValue(openScreens);
   useEffect(() => onBackKey(goBack), []);
   useEffect(() => expectBackPresses(screens.length), [screens.length]);
-  if (screens.length === 0) {
+  // Drawn from an effect, the first screen is seen before its own effects run.
+  const isOpen = screens.length > 0;
+  const [isShown, setIsShown] = useState(isOpen);
+  useEffect(() => setIsShown(isOpen), [isOpen]);
+  if (!isOpen || !isShown) {
     return null;
   }
   return (

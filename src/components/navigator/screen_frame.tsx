@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from "react";
+import { type ComponentType, useEffect, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { openScreens, tellScreen } from "@/components/navigator/navigator";
@@ -21,11 +21,16 @@ export function ScreenFrame({ id, getComponent }: ScreenFrameProps) {
   const insets = useSafeAreaInsets();
   const [handle] = useState(() => createScreenHandle(id));
   useEffect(() => tellScreen(id, "willAppear"), [id]);
+  const { name, props } = screen ?? {};
+  // Other screens come and go without drawing this one anew.
+  const content = useMemo(() => {
+    const Content = name && getComponent(name);
+    return Content && <Content {...props} />;
+  }, [name, props, getComponent]);
   if (!screen) {
     return null;
   }
-  const { name, style, overlay, props } = screen;
-  const Content = getComponent(name);
+  const { style, overlay } = screen;
   return (
     <ScreenContext value={handle}>
       <View
@@ -37,9 +42,7 @@ export function ScreenFrame({ id, getComponent }: ScreenFrameProps) {
           />
         )}
         {!style.barHidden && <ScreenBar screen={screen} />}
-        <View style={[styles.content, !overlay && { paddingBottom: insets.bottom }]}>
-          <Content {...props} />
-        </View>
+        <View style={[styles.content, !overlay && { paddingBottom: insets.bottom }]}>{content}</View>
       </View>
     </ScreenContext>
   );

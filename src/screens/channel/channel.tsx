@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { selectPost } from "@/actions/post_records";
@@ -48,7 +48,7 @@ export function Channel({ disableTermsModal = false, skipMetrics = false }: Chan
   useLaunchLink();
   useLoadTimes(skipMetrics);
   useStart(disableTermsModal);
-  useLayoutEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);
+  useEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);
   useEffect(() => {
     if (channelId) {
       void clearChannelNotifications(channelId);
