@@ -20,6 +20,8 @@ const AHEAD = 1;
 const KEPT = 2;
 const ROWS_IN_HASTE = 4;
 const ROWS_IN_ADVANCE = 5;
+/** The newest rows are seen before the others are drawn. */
+const ROWS_AT_ONCE = 6;
 /** With less than this beyond the edge the reader is about to see that something is missing. */
 const URGENT = 0.3;
 /** From here on it is too far to move to the end. */
@@ -38,9 +40,9 @@ interface Span<Row> {
 
 const rowsInSight = () => Math.ceil(window.innerHeight / ROW_HEIGHT);
 
-function spanFrom<Row>(rows: readonly Row[], first: number): Span<Row> {
-  const end = Math.min(first + rowsInSight(), rows.length);
-  return { rows, first: Math.max(Math.min(first, end - rowsInSight()), 0), end };
+function spanFrom<Row>(rows: readonly Row[], first: number, count = rowsInSight()): Span<Row> {
+  const end = Math.min(first + count, rows.length);
+  return { rows, first: Math.max(Math.min(first, end - count), 0), end };
 }
 
 /** The same rows, wherever they are by now. */
@@ -111,7 +113,9 @@ export function ReadingList<Row extends ListRow>({
 }: ReadingListProps<Row>) {
   const scroller = useRef<HTMLDivElement>(null);
   const content = useRef<HTMLDivElement>(null);
-  const [span, setSpan] = useState(() => spanFrom(rows, openingRow ?? rows.length));
+  const [span, setSpan] = useState(() =>
+    openingRow === undefined ? spanFrom(rows, rows.length, ROWS_AT_ONCE) : spanFrom(rows, openingRow),
+  );
   if (span.rows !== rows) {
     setSpan(follow(span, rows, isLine));
   }
@@ -121,6 +125,7 @@ export function ReadingList<Row extends ListRow>({
   const hold = useRef<Hold>({ above: 0, below: 0, height: 0, isAtEnd: false, top: 0 });
   const isBack = useRef(false);
   const isGrowing = useRef(false);
+  const isFirstDrawing = useRef(true);
   const isGoingToEnd = useRef(false);
 
   /** Lines have another place when rows come in, and the first row looks different then. */
@@ -196,7 +201,7 @@ export function ReadingList<Row extends ListRow>({
     const { above, below, height } = place;
     const length = above + below;
     const aim = typeof target.current === "number" ? getRow(target.current) : undefined;
-    const isShort = length === 0 && (first > 0 || end < rows.length);
+    const isShort = !isFirstDrawing.current && length === 0 && (first > 0 || end < rows.length);
     if (isShort || (aim && aim.offsetTop > length && end < rows.length)) {
       const count = rowsInSight();
       setSpan({ rows, first: Math.max(first - count, 0), end: Math.min(end + count, rows.length) });
@@ -236,6 +241,8 @@ export function ReadingList<Row extends ListRow>({
   }, []);
   const [isOpen, setIsOpen] = useState(false);
   useEffect(() => {
+    isFirstDrawing.current = false;
+    setSpan((last) => (last.end === last.rows.length ? spanFrom(last.rows, last.end) : last));
     const timer = setTimeout(() => setIsOpen(true), OPENING_MS);
     return () => clearTimeout(timer);
   }, []);
