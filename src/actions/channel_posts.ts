@@ -145,6 +145,8 @@ export function increasePostVisibility(
     const older = await dispatch(
       retryGetPostsAction(channelId, getPostsBefore(channelId, oldestPostId, 0, amount)),
     );
+    // Taking them in and showing them are two steps for somebody who scrolls meanwhile.
+    await new Promise((resolve) => setTimeout(resolve));
     const count = older?.order.length ?? 0;
     const hasMore = count >= amount;
     const done: ActionRecord = { type: ViewTypes.LOADING_POSTS, data: false, channelId };

@@ -18,8 +18,8 @@ const ROW_HEIGHT = 70;
 /** How much is drawn beyond the edges and how much stays there, in heights of the part in sight. */
 const AHEAD = 1;
 const KEPT = 2;
-const ROWS_IN_HASTE = 4;
-const ROWS_IN_ADVANCE = 5;
+const ROWS_IN_HASTE = 1;
+const ROWS_IN_ADVANCE = 2;
 /** The newest rows are seen before the others are drawn. */
 const ROWS_AT_ONCE = 6;
 /** With less than this beyond the edge the reader is about to see that something is missing. */

@@ -1,4 +1,12 @@
-import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
+import {
+  type ReactNode,
+  type RefObject,
+  useDeferredValue,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from "react";
 import { useSelector } from "react-redux";
 import { PostListEntry, type SharedPostProps } from "@/components/post_list/post_list_entry";
 import { getPostListRows, type PostListRow } from "@/components/post_list/post_list_rows";
@@ -54,15 +62,23 @@ interface RowListProps
 }
 
 function RowList({
-  rows,
+  rows: latestRows,
   highlightPostId,
   onLoadMoreUp,
   onPostPress,
   beginning,
   onRefresh,
   refreshing = false,
-  ...shared
+  highlightPinnedOrFlagged,
+  isSearchResult,
+  location,
+  onHashtagPress,
+  renderReplies,
+  shouldRenderReplyButton,
 }: RowListProps) {
+  // Older posts come in bit by bit, while the reader scrolls on; a new one is there at once.
+  const earlierRows = useDeferredValue(latestRows);
+  const rows = earlierRows.at(-1)?.id === latestRows.at(-1)?.id ? earlierRows : latestRows;
   const openPermalink = usePermalink();
   const list = useRef<ReadingListRef>(null);
   /** Whether the reader has scrolled, and so chosen a place of their own. */
@@ -77,13 +93,19 @@ function RowList({
       ref={list}
       label="Messages"
       rows={rows}
+      // Stays the same function as long as these do, or every change would have all rows drawn anew.
       renderRow={(row) => (
         <PostListEntry
-          onPermalinkPress={openPermalink}
-          {...shared}
           row={row}
           highlight={row.id === highlightPostId}
+          highlightPinnedOrFlagged={highlightPinnedOrFlagged}
+          isSearchResult={isSearchResult}
+          location={location}
+          onHashtagPress={onHashtagPress}
+          onPermalinkPress={openPermalink}
           onPress={onPostPress}
+          renderReplies={renderReplies}
+          shouldRenderReplyButton={shouldRenderReplyButton}
         />
       )}
       isLine={isLine}

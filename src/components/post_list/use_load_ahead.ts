@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 import type { ReadingListRef } from "@/platform/types/reading_list";
 
 /** How much there should be above the visible part of the list, in heights of that part. */
@@ -25,15 +25,28 @@ export function useLoadAhead(
       onLoadMoreUp?.();
     }
   };
-  const checkNewRows = useEffectEvent(check);
-  useEffect(() => {
-    // By then they are measured and have their place.
-    const frame = requestAnimationFrame(checkNewRows);
-    return () => cancelAnimationFrame(frame);
-  }, [rowCount, onLoadMoreUp === undefined]);
+  const latestCheck = useRef(check);
+  useLayoutEffect(() => {
+    latestCheck.current = check;
+  });
+  const isPlanned = useRef(false);
+  /** What has just moved or come in is seen first. */
+  const checkSoon = () => {
+    if (isPlanned.current) {
+      return;
+    }
+    isPlanned.current = true;
+    requestAnimationFrame(() =>
+      setTimeout(() => {
+        isPlanned.current = false;
+        latestCheck.current();
+      }),
+    );
+  };
+  useEffect(checkSoon, [rowCount, onLoadMoreUp === undefined]);
 
   return (isBack) => {
     isGoingBack.current = hasMoved.current && isBack;
-    check();
+    checkSoon();
   };
 }

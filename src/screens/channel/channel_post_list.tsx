@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
+import { shallowEqual, useDispatch, useSelector } from "react-redux";
 import {
   increasePostVisibility,
   loadPostsIfNecessaryWithRetry,
@@ -31,13 +31,16 @@ const NO_IDS: string[] = [];
  * one end must not take rows away at the other, where somebody may be reading.
  */
 function useVisiblePostIds(channelId: string) {
-  const postIds = useSelector((state: StoreState) => getPostIdsInChannel(state, channelId));
+  const [oldestShown, setOldestShown] = useState<string>();
   const count = useSelector(
     (state: StoreState) => state.views.channel.postVisibility[channelId] ?? POST_VISIBILITY_CHUNK_SIZE,
   );
-  const [oldestShown, setOldestShown] = useState<string>();
-  const shownCount = oldestShown === undefined ? 0 : (postIds ?? NO_IDS).indexOf(oldestShown) + 1;
-  const visiblePostIds = (postIds ?? NO_IDS).slice(0, Math.max(count, shownCount));
+  const findShown = (postIds: readonly string[]) =>
+    oldestShown === undefined ? 0 : postIds.indexOf(oldestShown) + 1;
+  const visiblePostIds = useSelector((state: StoreState) => {
+    const postIds = getPostIdsInChannel(state, channelId) ?? NO_IDS;
+    return postIds.slice(0, Math.max(count, findShown(postIds)));
+  }, shallowEqual);
   const oldestPostId = visiblePostIds.at(-1);
   if (oldestPostId !== oldestShown) {
     setOldestShown(oldestPostId);
@@ -45,7 +48,7 @@ function useVisiblePostIds(channelId: string) {
   return {
     visiblePostIds,
     oldestPostId,
-    excess: Math.max(shownCount - count, 0),
+    excess: Math.max(findShown(visiblePostIds) - count, 0),
   };
 }
 
