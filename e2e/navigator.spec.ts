@@ -3,6 +3,13 @@ import { test as base, expect, type Page } from "@playwright/test";
 
 const BUNDLE = "dist-harness";
 
+declare global {
+  interface Window {
+    /** How many things moved as each screen came. */
+    movements: number[];
+  }
+}
+
 const test = base.extend({
   page: async ({ page }, use) => {
     await page.route("http://localhost/**", (route) => {
@@ -37,6 +44,23 @@ test("a covered screen keeps what was done in it, and hears that it goes and com
     "Sample 1 will disappear with 0 taps",
     "Home will appear",
   ]);
+});
+
+test("the first screen stands there at once, the next ones move in", async ({ page }) => {
+  await page.emulateMedia({ reducedMotion: "no-preference" });
+  await page.addInitScript(() => {
+    window.movements = [];
+    new MutationObserver(() => {
+      const count = document.querySelectorAll("[role=main]").length;
+      if (count > window.movements.length) {
+        window.movements.push(document.getAnimations().length);
+      }
+    }).observe(document, { childList: true, subtree: true });
+  });
+  await page.reload();
+  await press(page, "Push");
+  await expect(title(page)).toHaveText("Sample 1");
+  expect(await page.evaluate(() => window.movements)).toEqual([0, 1]);
 });
 
 test("every modal has a stack of its own", async ({ page }) => {

@@ -29,7 +29,9 @@ for (const name of names) {
   console.log(`\n${name}`);
   for (const row of measured) {
     const verdict =
-      row.goal === undefined ? "" : `  (goal: ${row.goal}${row.value <= row.goal ? "" : ", missed"})`;
+      row.goal === undefined
+        ? ""
+        : `  (goal: ${Math.round(row.goal)}${row.value <= row.goal ? "" : ", missed"})`;
     console.log(
       `  ${row.name.padEnd(64)} ${row.value.toFixed(row.value < 10 ? 2 : 0).padStart(9)} ${row.unit}${verdict}`,
     );
