@@ -1,10 +1,5 @@
 import type { Page } from "@playwright/test";
-import { test as base, expect, signIn } from "./fixtures";
-
-interface Owner {
-  /** Whether the person at the device can prove to own it. */
-  accept(isOwner: boolean): Promise<void>;
-}
+import { addOwner, test as base, expect, type Owner, signIn } from "./fixtures";
 
 /** A device whose owner wants to be asked before the app shows anything. */
 const test = base.extend<{ owner: Owner }>({
@@ -16,22 +11,7 @@ const test = base.extend<{ owner: Owner }>({
       const managed = { getManagedConfiguration: async () => settings, addEventListener() {} };
       Object.defineProperty(navigator, "managed", { value: managed });
     });
-    const devtools = await page.context().newCDPSession(page);
-    await devtools.send("WebAuthn.enable");
-    const { authenticatorId } = await devtools.send("WebAuthn.addVirtualAuthenticator", {
-      options: {
-        protocol: "ctap2",
-        transport: "internal",
-        hasResidentKey: true,
-        hasUserVerification: true,
-        isUserVerified: true,
-      },
-    });
-    await use({
-      accept: async (isUserVerified) => {
-        await devtools.send("WebAuthn.setUserVerified", { authenticatorId, isUserVerified });
-      },
-    });
+    await use(await addOwner(page));
   },
 });
 

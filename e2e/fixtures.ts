@@ -72,3 +72,28 @@ export async function signIn(page: Page, username = "maralindqvist", address = "
   await expect(page.getByRole("button", { name: "Sign in" })).toBeHidden();
   await expect.poll(() => readStorage(page), { timeout: 15_000 }).toContain("server:");
 }
+
+export interface Owner {
+  /** Whether the person at the device can prove to own it. */
+  accept(isOwner: boolean): Promise<void>;
+}
+
+/** Gives the device an owner who can be asked, and who agrees at first. */
+export async function addOwner(page: Page): Promise<Owner> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send("WebAuthn.enable");
+  const { authenticatorId } = await devtools.send("WebAuthn.addVirtualAuthenticator", {
+    options: {
+      protocol: "ctap2",
+      transport: "internal",
+      hasResidentKey: true,
+      hasUserVerification: true,
+      isUserVerified: true,
+    },
+  });
+  return {
+    accept: async (isUserVerified) => {
+      await devtools.send("WebAuthn.setUserVerified", { authenticatorId, isUserVerified });
+    },
+  };
+}

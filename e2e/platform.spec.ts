@@ -1,5 +1,6 @@
 import { test as base, expect, type Page } from "@playwright/test";
 import { createViteServer } from "vitest/node";
+import { addOwner } from "./fixtures";
 
 /**
  * The browser's side of the platform layer, each module loaded as it stands into an empty page. The server
@@ -173,22 +174,12 @@ test("the loss of the network is noticed, and its return", async ({ page, contex
 });
 
 test("the owner of the device is asked each time and can refuse", async ({ page }) => {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send("WebAuthn.enable");
-  const { authenticatorId } = await devtools.send("WebAuthn.addVirtualAuthenticator", {
-    options: {
-      protocol: "ctap2",
-      transport: "internal",
-      hasResidentKey: true,
-      hasUserVerification: true,
-      isUserVerified: true,
-    },
-  });
+  const owner = await addOwner(page);
   const question = { reason: "Secured by Corvane", fallbackToPasscode: true, suppressEnterPassword: true };
   const authenticate = () => call(page, ["device_security", "authenticate", question]);
   expect(await call(page, ["device_security", "isDeviceSecure"])).toBe(true);
   expect(await authenticate()).toBeUndefined();
   expect(await authenticate()).toBeUndefined();
-  await devtools.send("WebAuthn.setUserVerified", { authenticatorId, isUserVerified: false });
+  await owner.accept(false);
   expect(await authenticate()).toMatch(/^failed: /);
 });

@@ -14,7 +14,7 @@ import { useTheme } from "@/components/use_theme";
 import { AppFrame } from "@/shell/app_frame";
 import { getScreenComponent } from "@/shell/screen_registry";
 import { withAppEvents } from "@/shell/screen_root";
-import { initialState } from "@/state/initial_state";
+import { seedState } from "@/state/seed_state";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
@@ -168,16 +168,7 @@ const samples: Partial<Record<ScreenName, unknown>> = {
 const getComponent = (name: ScreenName) =>
   (samples[name] as ComponentType<object> | undefined) ?? getScreenComponent(name);
 
-const offline = {
-  busy: false,
-  lastTransaction: 0,
-  online: true,
-  outbox: [],
-  retryToken: 0,
-  retryCount: 0,
-  retryScheduled: false,
-};
-const state: StoreState = { ...initialState, offline };
+const state = seedState({});
 const store = createStore<StoreState, ActionRecord | BatchRecord>(() => state);
 registerRootComponent(() => (
   <AppFrame

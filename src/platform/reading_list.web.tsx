@@ -305,14 +305,18 @@ export function ReadingList<Row extends ListRow>({
         }
       }}
       onScroll={() => {
+        const place = measure();
+        if (!place) {
+          return;
+        }
         const { row, top, above } = hold.current;
-        const moved = row?.isConnected ? row.offsetTop - top - ((measure()?.above ?? 0) - above) : 0;
+        const way = place.above - above;
+        const moved = row?.isConnected ? row.offsetTop - top - way : 0;
         if (Math.abs(moved) > 1) {
           isBack.current = moved > 0;
         }
-        const isMoved = measure()?.above !== above;
         holdPlace();
-        if (isMoved) {
+        if (way !== 0) {
           grow();
         }
         onScroll(isBack.current);

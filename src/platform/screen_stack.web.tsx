@@ -78,7 +78,6 @@ interface Stage {
   /** Place of the lowest screen that can be seen. */
   lowest: number;
   hasNewTop: boolean;
-  isFirst: boolean;
 }
 
 const lowestVisible = (screens: readonly StackScreen[]) =>
@@ -100,7 +99,6 @@ function nextStage(stage: Stage, screens: readonly StackScreen[]): Stage {
     ),
     lowest: Math.min(lowestVisible(stage.screens), lowestVisible(screens)),
     hasNewTop: without(screens.slice(-1), stage.screens).length > 0,
-    isFirst: stage.screens.length === 0,
   };
 }
 
@@ -109,7 +107,6 @@ const restingStage = (screens: readonly StackScreen[]): Stage => ({
   leaving: [],
   lowest: lowestVisible(screens),
   hasNewTop: false,
-  isFirst: true,
 });
 
 const idsOf = (screens: readonly StackScreen[]) => screens.map(({ id }) => id).join();
@@ -119,6 +116,7 @@ const idsOf = (screens: readonly StackScreen[]) => screens.map(({ id }) => id).j
  * scrolled to.
  */
 export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
+  const [first] = useState(screens);
   const [stage, setStage] = useState(() => restingStage(screens));
   if (idsOf(stage.screens) !== idsOf(screens)) {
     setStage(nextStage(stage, screens));
@@ -145,7 +143,7 @@ export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
           key={screen.id}
           screen={screen}
           layer={layerAt(place)}
-          isFirst={stage.isFirst}
+          isFirst={first.some(({ id }) => id === screen.id)}
           isBelow={place >= screens.length && stage.hasNewTop}
         >
           {renderScreen(screen.id)}
