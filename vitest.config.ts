@@ -2,7 +2,7 @@ import { fileURLToPath } from "node:url";
 import { defineConfig } from "vitest/config";
 
 /** Nothing in these folders keeps anything in its modules, so their tests can share what they have loaded. */
-const PURE = ["src/i18n", "src/selectors", "src/state", "src/utils"].map(
+const PURE = ["src/i18n", "src/selectors", "src/model", "src/state", "src/utils"].map(
   (folder) => `${folder}/**/*.test.ts`,
 );
 

@@ -41,12 +41,16 @@ async function watchPosts(page: Page) {
       const now = new Map<Element, number>();
       for (const post of list.querySelectorAll("[role=article]")) {
         const place = post.getBoundingClientRect();
-        if (place.bottom > top && place.top < bottom) now.set(post, place.top);
+        if (place.bottom > top && place.top < bottom) {
+          now.set(post, place.top);
+        }
       }
       const moves = [...now]
         .map(([post, place]) => place - (shown.get(post) ?? Number.NaN))
         .filter(Number.isFinite);
-      if (Math.min(...moves) < -1 || Math.max(...moves) - Math.min(...moves) > 1) jumps.push(moves);
+      if (Math.min(...moves) < -1 || Math.max(...moves) - Math.min(...moves) > 1) {
+        jumps.push(moves);
+      }
       shown = now;
     };
     // A message sent while a frame is made arrives right after it, when the page is as the reader sees it.

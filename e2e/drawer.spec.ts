@@ -9,7 +9,9 @@ async function openDrawer(page: Page) {
   const drawer = page.getByRole("navigation");
   await expect(async () => {
     // A tap that follows another one too soon counts as the same.
-    if (!(await drawer.isVisible())) await menu(page).click({ timeout: 1000 });
+    if (!(await drawer.isVisible())) {
+      await menu(page).click({ timeout: 1000 });
+    }
     await expect(drawer).toBeVisible({ timeout: 500 });
   }).toPass();
 }
@@ -107,7 +109,9 @@ test.describe("while things move", () => {
     const touch = (type: "touchStart" | "touchMove" | "touchEnd", ...places: number[]) =>
       session.send("Input.dispatchTouchEvent", { type, touchPoints: places.map((x) => ({ x, y: 400 })) });
     await touch("touchStart", from);
-    for (const share of [0.2, 0.4, 0.6, 0.8, 1]) await touch("touchMove", from + share * (to - from));
+    for (const share of [0.2, 0.4, 0.6, 0.8, 1]) {
+      await touch("touchMove", from + share * (to - from));
+    }
     await page.waitForTimeout(restMs);
     await touch("touchEnd");
   }
@@ -151,7 +155,9 @@ test.describe("while things move", () => {
     await session.send("Animation.enable");
     await session.send("Animation.setPlaybackRate", { playbackRate: 0.1 });
     await page.getByRole("button", { name: "Settings" }).tap();
-    for (const key of ["Tab", "Tab", "Escape"]) await page.keyboard.press(key);
+    for (const key of ["Tab", "Tab", "Escape"]) {
+      await page.keyboard.press(key);
+    }
     await expect(button(page, "Logout")).toBeHidden();
     await expect(menu(page)).toBeInViewport({ ratio: 1 });
   });

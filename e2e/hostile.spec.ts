@@ -10,7 +10,9 @@ const test = base.extend<{ harm: string[] }>({
       const { hostname } = new URL(server.url);
       context.on("request", (request) => {
         const url = new URL(request.url());
-        if (url.hostname && url.hostname !== hostname) harm.push(`asked ${url.href}`);
+        if (url.hostname && url.hostname !== hostname) {
+          harm.push(`asked ${url.href}`);
+        }
       });
       context.on("dialog", (dialog) => harm.push(`said ${dialog.message()}`));
       page.on("popup", (popup) => harm.push(`opened ${popup.url()}`));
@@ -93,9 +95,12 @@ for (const width of [390, 320]) {
     const mentions = WRITERS.map((name) => `@${name}`).join(" ");
     const { channel_id } = await controls.postAs("ottowexler", "provisions", `${mentions} ~restoration.`);
     const hellos = [];
-    for (const name of WRITERS) hellos.push(await controls.postAs(name, "provisions", "Hello"));
-    for (const name of WRITERS)
+    for (const name of WRITERS) {
+      hellos.push(await controls.postAs(name, "provisions", "Hello"));
+    }
+    for (const name of WRITERS) {
       await controls.postAs(name, "provisions", "", { type: "system_join_channel" });
+    }
 
     await page.setViewportSize({ width, height: 844 });
     await signIn(page, READER, "/boathouse/channels/provisions");

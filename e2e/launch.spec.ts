@@ -89,7 +89,9 @@ test("a screen that crashes offers a fresh start, from which the app goes on", a
     const create = document.createElement.bind(document);
     Object.assign(window, { mend: () => Object.assign(document, { createElement: create }) });
     document.createElement = (name: string) => {
-      if (name === "textarea") throw new Error("Out of paper");
+      if (name === "textarea") {
+        throw new Error("Out of paper");
+      }
       return create(name);
     };
   });

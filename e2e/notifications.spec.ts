@@ -31,7 +31,9 @@ const test = base.extend<{ payload: Payload; notifications: Notifications }>({
     const devtools = await context.newCDPSession(page);
     const found = new Promise<string>((resolve) => {
       devtools.on("ServiceWorker.workerRegistrationUpdated", ({ registrations: [registration] }) => {
-        if (registration) resolve(registration.registrationId);
+        if (registration) {
+          resolve(registration.registrationId);
+        }
       });
     });
     await devtools.send("ServiceWorker.enable");

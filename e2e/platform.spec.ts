@@ -37,15 +37,20 @@ const test = base.extend<object, { origin: string }>({
                   return;
                 }
                 const answer = ANSWERS[request.url ?? ""];
-                if (!answer) return next();
+                if (!answer) {
+                  return next();
+                }
                 const { status = 200, type = "", body = "", cutAfter } = answer;
                 response.writeHead(status, {
                   "content-type": type,
                   "content-length": cutAfter ?? Buffer.byteLength(body),
                 });
                 response.write(body);
-                if (cutAfter) setTimeout(() => response.destroy(), 50);
-                else response.end();
+                if (cutAfter) {
+                  setTimeout(() => response.destroy(), 50);
+                } else {
+                  response.end();
+                }
               });
             },
           },
@@ -86,11 +91,13 @@ function call(
 
 test("credentials outlive a reload and are not readable in the store", async ({ page, origin }) => {
   const credentials = { username: "device, user", password: "secret token" };
-  await call(page, ["credential_store", "setInternetCredentials", origin, credentials]);
+  await call(page, ["storage/credential_store", "setInternetCredentials", origin, credentials]);
   await page.reload();
-  expect(await call(page, ["credential_store", "getInternetCredentials", origin])).toEqual(credentials);
+  expect(await call(page, ["storage/credential_store", "getInternetCredentials", origin])).toEqual(
+    credentials,
+  );
   const stored = await page.evaluate(async () => {
-    const { inTransaction, settle } = await import(`/src/platform/${"indexed_db"}.web.ts`);
+    const { inTransaction, settle } = await import(`/src/platform/${"storage/indexed_db"}.web.ts`);
     const values = await inTransaction("secrets", "readonly", (store: IDBObjectStore) =>
       settle(store.getAll()),
     );
@@ -100,25 +107,25 @@ test("credentials outlive a reload and are not readable in the store", async ({ 
   });
   expect(stored.isKeyLocked).toBe(true);
   expect(stored.text).not.toContain("secret");
-  await call(page, ["credential_store", "removeInternetCredentials", origin]);
-  expect(await call(page, ["credential_store", "getInternetCredentials", origin])).toBeUndefined();
+  await call(page, ["storage/credential_store", "removeInternetCredentials", origin]);
+  expect(await call(page, ["storage/credential_store", "getInternetCredentials", origin])).toBeUndefined();
 });
 
 test.describe("a download", () => {
   const toPath = "/cache/Images/1.png";
-  const read = ["file_system", "readText", toPath] as [string, string, string];
+  const read = ["files/file_system", "readText", toPath] as [string, string, string];
 
   test("is there once it is whole, after a reload too", async ({ page }) => {
-    await call(page, ["transfer", "download", { url: "/picture", toPath }]);
+    await call(page, ["network/transfer", "download", { url: "/picture", toPath }]);
     await page.reload();
     expect(await call(page, read)).toBe("whole picture");
-    expect(await call(page, ["file_system", "findOtherExtension", "/cache/Images/1.jpg"])).toBe(toPath);
-    expect(await call(page, ["file_system", "remove", "/cache/Images"], read)).toBeUndefined();
+    expect(await call(page, ["files/file_system", "findOtherExtension", "/cache/Images/1.jpg"])).toBe(toPath);
+    expect(await call(page, ["files/file_system", "remove", "/cache/Images"], read)).toBeUndefined();
   });
 
   for (const url of ["/missing", "/torn"]) {
     test(`of ${url} fails and leaves no file`, async ({ page }) => {
-      expect(await call(page, ["transfer", "download", { url, toPath }])).toMatch(/^failed: /);
+      expect(await call(page, ["network/transfer", "download", { url, toPath }])).toMatch(/^failed: /);
       expect(await call(page, read)).toBeUndefined();
     });
   }
@@ -130,8 +137,8 @@ test("an upload names the file as the person does", async ({ page }) => {
   const request = { url: "/upload", parts: [{ name: "channel_id", value: "c1" }, file] };
   const answer = await call(
     page,
-    ["file_system", "writeText", path, "content"],
-    ["transfer", "upload", request],
+    ["files/file_system", "writeText", path, "content"],
+    ["network/transfer", "upload", request],
   );
   expect(answer).toMatchObject({
     status: 200,
@@ -142,7 +149,7 @@ test("an upload names the file as the person does", async ({ page }) => {
 test("a picked file outlives a reload, and one too large is not kept", async ({ page }) => {
   const pick = async (maxFileSize: number) => {
     const chooser = page.waitForEvent("filechooser");
-    const answer = call(page, ["pickers", "pickDocument", "*/*", maxFileSize]);
+    const answer = call(page, ["files/pickers", "pickDocument", "*/*", maxFileSize]);
     await (await chooser).setFiles({
       name: "my notes.txt",
       mimeType: "text/plain",
@@ -154,20 +161,20 @@ test("a picked file outlives a reload, and one too large is not kept", async ({ 
   const large = await pick(4);
   expect(small).toMatchObject({ fileName: "my notes.txt", fileSize: 5, type: "text/plain" });
   await page.reload();
-  expect(await call(page, ["file_system", "readText", small.path])).toBe("notes");
-  expect(await call(page, ["file_system", "readText", large.path])).toBeUndefined();
+  expect(await call(page, ["files/file_system", "readText", small.path])).toBe("notes");
+  expect(await call(page, ["files/file_system", "readText", large.path])).toBeUndefined();
 });
 
 test("the loss of the network is noticed, and its return", async ({ page, context }) => {
   const reports: boolean[] = [];
   await page.exposeFunction("report", (isConnected: boolean) => reports.push(isConnected));
   await page.evaluate(async () => {
-    const { addConnectivityListener } = await import(`/src/platform/${"connectivity"}.web.ts`);
+    const { addConnectivityListener } = await import(`/src/platform/${"network/connectivity"}.web.ts`);
     addConnectivityListener(Reflect.get(window, "report"));
   });
-  expect(await call(page, ["connectivity", "isConnected"])).toBe(true);
+  expect(await call(page, ["network/connectivity", "isConnected"])).toBe(true);
   await context.setOffline(true);
-  await call(page, ["connectivity", "reportNoAnswer"]);
+  await call(page, ["network/connectivity", "reportNoAnswer"]);
   await expect.poll(() => reports).toEqual([false]);
   await context.setOffline(false);
   await expect.poll(() => reports).toEqual([false, true]);
@@ -176,8 +183,8 @@ test("the loss of the network is noticed, and its return", async ({ page, contex
 test("the owner of the device is asked each time and can refuse", async ({ page }) => {
   const owner = await addOwner(page);
   const question = { reason: "Secured by Corvane", fallbackToPasscode: true, suppressEnterPassword: true };
-  const authenticate = () => call(page, ["device_security", "authenticate", question]);
-  expect(await call(page, ["device_security", "isDeviceSecure"])).toBe(true);
+  const authenticate = () => call(page, ["device/device_security", "authenticate", question]);
+  expect(await call(page, ["device/device_security", "isDeviceSecure"])).toBe(true);
   expect(await authenticate()).toBeUndefined();
   expect(await authenticate()).toBeUndefined();
   await owner.accept(false);

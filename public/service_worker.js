@@ -26,12 +26,22 @@ self.addEventListener("activate", (event) => {
 self.addEventListener("fetch", (event) => {
   const { request } = event;
   const url = new URL(request.url);
-  if (url.origin !== self.location.origin) return;
-  if (request.method === "POST" && url.pathname === "/share") event.respondWith(keepShared(request));
-  if (request.method !== "GET") return;
-  if (ASSET.test(url.pathname)) event.respondWith(findAsset(request));
+  if (url.origin !== self.location.origin) {
+    return;
+  }
+  if (request.method === "POST" && url.pathname === "/share") {
+    event.respondWith(keepShared(request));
+  }
+  if (request.method !== "GET") {
+    return;
+  }
+  if (ASSET.test(url.pathname)) {
+    event.respondWith(findAsset(request));
+  }
   // Every other path belongs to the server, such as its sign-in pages and its pictures.
-  else if (request.destination === "document") event.respondWith(findPage(request));
+  else if (request.destination === "document") {
+    event.respondWith(findPage(request));
+  }
 });
 
 /**
@@ -39,7 +49,9 @@ self.addEventListener("fetch", (event) => {
  * compiled as a whole, and every start would have to read all of that.
  */
 self.addEventListener("message", (event) => {
-  if (event.data?.type !== "keep_app") return;
+  if (event.data?.type !== "keep_app") {
+    return;
+  }
   const urls = event.data.urls.filter((url) => ASSET.test(new URL(url).pathname));
   event.waitUntil(Promise.allSettled([keepPage(), ...urls.map((url) => findAsset(new Request(url)))]));
 });
@@ -56,9 +68,13 @@ self.addEventListener("notificationclick", (event) => {
 async function findAsset(request) {
   const cache = await caches.open(ASSET_CACHE);
   const kept = await cache.match(request);
-  if (kept) return kept;
+  if (kept) {
+    return kept;
+  }
   const answer = await fetch(request);
-  if (answer.ok) await cache.put(request, answer.clone());
+  if (answer.ok) {
+    await cache.put(request, answer.clone());
+  }
   return answer;
 }
 
@@ -74,7 +90,9 @@ async function findPage(request) {
 /** The scripts come first, so that a page that is kept always starts without a network. */
 async function keepPage() {
   const page = await fetch("/");
-  if (!page.ok) return;
+  if (!page.ok) {
+    return;
+  }
   const text = await page.clone().text();
   const scripts = Array.from(
     text.matchAll(/<script[^>]* src="([^"]+)"/g),
@@ -84,7 +102,9 @@ async function keepPage() {
   const [pages, assets] = await Promise.all([caches.open(PAGE_CACHE), caches.open(ASSET_CACHE)]);
   await pages.put("/", page);
   for (const { url } of await assets.keys()) {
-    if (SCRIPT.test(new URL(url).pathname) && !scripts.includes(url)) await assets.delete(url);
+    if (SCRIPT.test(new URL(url).pathname) && !scripts.includes(url)) {
+      await assets.delete(url);
+    }
   }
 }
 
@@ -112,10 +132,14 @@ const toVisibleText = (text = "") => text.replace(/[\u202a-\u202e\u2066-\u2069]/
 async function receivePush(data) {
   const notification = { data, message: data.message };
   const pages = await self.clients.matchAll({ type: "window" });
-  for (const page of pages) page.postMessage({ type: "notification_received", notification });
+  for (const page of pages) {
+    page.postMessage({ type: "notification_received", notification });
+  }
   const { channel_id: tag, type, version, channel_name: channelName } = data;
   if (type === "clear") {
-    for (const shown of await self.registration.getNotifications({ tag })) shown.close();
+    for (const shown of await self.registration.getNotifications({ tag })) {
+      shown.close();
+    }
   } else if (!pages.some(({ visibilityState }) => visibilityState === "visible")) {
     const title = (version === "v2" && channelName) || "Velmora";
     const options = {

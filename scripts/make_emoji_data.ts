@@ -36,6 +36,6 @@ const table = Object.fromEntries(
 );
 
 writeFileSync(
-  new URL("../src/utils/emoji_data.json", import.meta.url),
+  new URL("../src/model/emojis/emoji_data.json", import.meta.url),
   `${JSON.stringify(table, null, 2)}\n`,
 );

@@ -14,6 +14,6 @@ const table = Object.fromEntries(
 );
 
 writeFileSync(
-  new URL("../src/utils/media_types.json", import.meta.url),
+  new URL("../src/model/files/media_types.json", import.meta.url),
   `${JSON.stringify(table, null, 2)}\n`,
 );

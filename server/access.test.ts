@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { ChannelRecord } from "@/state/types/channels";
-import type { PostList } from "@/state/types/posts";
-import type { TeamRecord } from "@/state/types/teams";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { PostList } from "@/model/types/posts";
+import type { TeamRecord } from "@/model/types/teams";
 import { authenticatorCode } from "./passwords";
 import { DEMO_MFA_SECRET, DEMO_MFA_USER, DEMO_PASSWORD } from "./seed/demo";
 import { type RunningServer, startServer } from "./start";

@@ -1,5 +1,5 @@
-import type { ChannelRecord } from "@/state/types/channels";
-import type { ChatAccessRuleRecord } from "@/state/types/vendor";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { ChatAccessRuleRecord } from "@/model/types/vendor";
 import type { ChatServer } from "./chat_server";
 import type { Store } from "./store";
 

@@ -1,4 +1,4 @@
-import type { UserRecord } from "@/state/types/users";
+import type { UserRecord } from "@/model/types/users";
 import { partnerId } from "./access_rules";
 import type { ChatServer } from "./chat_server";
 import { publishEphemeral, publishPost, readAtNames } from "./posting";

@@ -1,6 +1,6 @@
-import type { CommandRecord } from "@/state/types/integrations";
-import type { PostProps } from "@/state/types/posts";
-import type { UserStatus } from "@/state/types/users";
+import type { CommandRecord } from "@/model/types/integrations";
+import type { PostProps } from "@/model/types/posts";
+import type { UserStatus } from "@/model/types/users";
 import { ApiError } from "./api_error";
 import type { ChatServer } from "./chat_server";
 import { openPollDialog } from "./polls";

@@ -1,4 +1,4 @@
-import type { PostRecord } from "@/state/types/posts";
+import type { PostRecord } from "@/model/types/posts";
 import type { Quirks } from "./chat_server";
 import type { RecordedRequest } from "./controls";
 import type { LiveEvent } from "./live_sockets";

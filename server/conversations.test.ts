@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
-import type { FileInfoRecord } from "@/state/types/files";
-import type { InteractiveDialogRecord } from "@/state/types/integrations";
-import type { PostList, PostRecord } from "@/state/types/posts";
-import type { TeamRecord } from "@/state/types/teams";
-import type { ChatAccessRuleRecord } from "@/state/types/vendor";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
+import type { FileInfoRecord } from "@/model/types/files";
+import type { InteractiveDialogRecord } from "@/model/types/integrations";
+import type { PostList, PostRecord } from "@/model/types/posts";
+import type { TeamRecord } from "@/model/types/teams";
+import type { ChatAccessRuleRecord } from "@/model/types/vendor";
 import { DEMO_PASSWORD } from "./seed/demo";
 import { type RunningServer, startServer } from "./start";
 import { TestClient } from "./test_client";

@@ -1,8 +1,8 @@
-import type { ChannelRecord } from "@/state/types/channels";
-import type { InteractiveDialogRecord } from "@/state/types/integrations";
-import type { PostRecord, ReactionRecord } from "@/state/types/posts";
-import type { PreferenceRecord } from "@/state/types/preferences";
-import type { UserRecord } from "@/state/types/users";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { InteractiveDialogRecord } from "@/model/types/integrations";
+import type { PostRecord, ReactionRecord } from "@/model/types/posts";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type { UserRecord } from "@/model/types/users";
 import type { ChatServer } from "./chat_server";
 import { profile } from "./permissions";
 

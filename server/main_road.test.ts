@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
-import type { PostList, PostRecord } from "@/state/types/posts";
-import type { TeamRecord, TeamUnreadRecord } from "@/state/types/teams";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
+import type { PostList, PostRecord } from "@/model/types/posts";
+import type { TeamRecord, TeamUnreadRecord } from "@/model/types/teams";
 import { DEMO_PASSWORD } from "./seed/demo";
 import { type RunningServer, startServer } from "./start";
 import { TestClient } from "./test_client";

@@ -1,5 +1,5 @@
-import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/state/types/channels";
-import type { TeamMemberRecord } from "@/state/types/teams";
+import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/model/types/channels";
+import type { TeamMemberRecord } from "@/model/types/teams";
 import { createRule } from "./access_rules";
 import type { ChatServer } from "./chat_server";
 import { publishPost } from "./posting";

@@ -1,6 +1,6 @@
-import type { ChannelRecord } from "@/state/types/channels";
-import type { RoleRecord } from "@/state/types/roles";
-import type { UserRecord } from "@/state/types/users";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { RoleRecord } from "@/model/types/roles";
+import type { UserRecord } from "@/model/types/users";
 import { forbidden } from "./api_error";
 import type { Store } from "./store";
 

@@ -1,5 +1,5 @@
-import type { DialogElementRecord, InteractiveDialogRecord } from "@/state/types/integrations";
-import type { AttachmentActionRecord, MessageAttachmentRecord } from "@/state/types/posts";
+import type { DialogElementRecord, InteractiveDialogRecord } from "@/model/types/integrations";
+import type { AttachmentActionRecord, MessageAttachmentRecord } from "@/model/types/posts";
 import { badRequest } from "./api_error";
 import type { ChatServer } from "./chat_server";
 import { publishEphemeral, publishPost, revisePost } from "./posting";

@@ -1,4 +1,4 @@
-import type { PostProps } from "@/state/types/posts";
+import type { PostProps } from "@/model/types/posts";
 import type { Store, StoredPost } from "./store";
 
 const IMAGE = /!\[[^[\]]*\]\(([^\s()]+)(?:\s[^()]*)?\)/g;

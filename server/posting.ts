@@ -1,6 +1,6 @@
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
-import type { PostProps } from "@/state/types/posts";
-import type { UserRecord } from "@/state/types/users";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
+import type { PostProps } from "@/model/types/posts";
+import type { UserRecord } from "@/model/types/users";
 import type { ChatServer } from "./chat_server";
 import { describeContent } from "./post_metadata";
 import type { Store, StoredPost } from "./store";

@@ -1,4 +1,4 @@
-import type { UserStatus } from "@/state/types/users";
+import type { UserStatus } from "@/model/types/users";
 import type { ChatServer } from "./chat_server";
 
 /** Choices that outlast closing and opening the app. */

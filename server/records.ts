@@ -1,9 +1,9 @@
 import { extname } from "node:path";
-import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/state/types/channels";
-import type { FileInfoRecord } from "@/state/types/files";
-import type { PreferenceRecord } from "@/state/types/preferences";
-import type { TeamMemberRecord, TeamRecord } from "@/state/types/teams";
-import type { UserRecord } from "@/state/types/users";
+import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/model/types/channels";
+import type { FileInfoRecord } from "@/model/types/files";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type { TeamMemberRecord, TeamRecord } from "@/model/types/teams";
+import type { UserRecord } from "@/model/types/users";
 import type { FormFile } from "./multipart";
 import type { PasswordHash } from "./passwords";
 import { parsePicture } from "./pictures";

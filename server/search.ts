@@ -1,4 +1,4 @@
-import type { ChannelRecord } from "@/state/types/channels";
+import type { ChannelRecord } from "@/model/types/channels";
 import { partnerId } from "./access_rules";
 import type { Store, StoredPost } from "./store";
 

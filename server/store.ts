@@ -1,17 +1,17 @@
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
-import type { CustomEmojiRecord } from "@/state/types/emojis";
-import type { FileInfoRecord } from "@/state/types/files";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
+import type { CustomEmojiRecord } from "@/model/types/emojis";
+import type { FileInfoRecord } from "@/model/types/files";
 import type {
   ImageMetadataRecord,
   OpenGraphRecord,
   PostMetadata,
   PostProps,
   PostRecord,
-} from "@/state/types/posts";
-import type { PreferenceRecord } from "@/state/types/preferences";
-import type { BotRecord } from "@/state/types/roles";
-import type { TeamMemberRecord, TeamRecord } from "@/state/types/teams";
-import type { UserRecord, UserStatus } from "@/state/types/users";
+} from "@/model/types/posts";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type { BotRecord } from "@/model/types/roles";
+import type { TeamMemberRecord, TeamRecord } from "@/model/types/teams";
+import type { UserRecord, UserStatus } from "@/model/types/users";
 import type { AccessRule } from "./access_rules";
 import { notFound } from "./api_error";
 import { PairMap } from "./pair_map";

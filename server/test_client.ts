@@ -1,6 +1,6 @@
 import { once } from "node:events";
 import { WebSocket } from "ws";
-import type { UserRecord } from "@/state/types/users";
+import type { UserRecord } from "@/model/types/users";
 
 interface Answer<Body> {
   status: number;

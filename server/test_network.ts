@@ -1,5 +1,5 @@
 import { EventEmitter } from "node:events";
-import type { WebSocketConnection, WebSocketConnector } from "@/platform/web_socket";
+import type { WebSocketConnection, WebSocketConnector } from "@/platform/network/web_socket";
 import { answerApi } from "./api";
 import type { ChatServer } from "./chat_server";
 import type { Random } from "./random";
@@ -42,7 +42,9 @@ export function createTestNetwork(
   function wait(milliseconds: number, signal?: AbortSignal | null): Promise<void> {
     return new Promise((resolve, reject) => {
       const giveUp = () => reject(new DOMException("Aborted", "AbortError"));
-      if (signal?.aborted) giveUp();
+      if (signal?.aborted) {
+        giveUp();
+      }
       signal?.addEventListener("abort", giveUp, { once: true });
       setTimeout(resolve, milliseconds);
     });
@@ -58,14 +60,24 @@ export function createTestNetwork(
     const fate = isTroubled ? FATES[Math.floor(random() * FATES.length)] : "answered";
     trace(`${init.method ?? "GET"} ${url} ${init.body ?? ""} will be ${fate}`);
     await wait(pickDelay(SHORT_MS), init.signal);
-    if (fate === "lost") throw new TypeError("Failed to fetch");
-    if (fate === "refused") return Response.json({ message: "Too busy", status_code: 503 }, { status: 503 });
-    if (fate === "done twice") await answer(url, init);
+    if (fate === "lost") {
+      throw new TypeError("Failed to fetch");
+    }
+    if (fate === "refused") {
+      return Response.json({ message: "Too busy", status_code: 503 }, { status: 503 });
+    }
+    if (fate === "done twice") {
+      await answer(url, init);
+    }
     const { body, status } = await answer(url, init);
     const text = JSON.stringify(body);
-    if (fate === "never answered") await wait(2 ** 30, init.signal);
+    if (fate === "never answered") {
+      await wait(2 ** 30, init.signal);
+    }
     await wait(pickDelay(fate === "answered late" ? LONG_MS : SHORT_MS), init.signal);
-    if (fate === "done but not answered") throw new TypeError("Failed to fetch");
+    if (fate === "done but not answered") {
+      throw new TypeError("Failed to fetch");
+    }
     return new Response(text, { status, headers: { "X-Version-Id": server.version } });
   }
 
@@ -110,7 +122,9 @@ export function createTestNetwork(
 
     /** The app may go on for a while without noticing. */
     break(unnoticedMs = 0): void {
-      if (!this.#isWhole) return;
+      if (!this.#isWhole) {
+        return;
+      }
       this.#isWhole = false;
       links.delete(this);
       this.#serverEnd.emit("close");
@@ -137,7 +151,9 @@ export function createTestNetwork(
       isTroubled = next;
     },
     cutSockets() {
-      for (const link of [...links]) link.break(random() < 0.5 ? 0 : pickDelay(LONG_MS));
+      for (const link of [...links]) {
+        link.break(random() < 0.5 ? 0 : pickDelay(LONG_MS));
+      }
     },
   };
 }

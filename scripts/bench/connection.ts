@@ -1,5 +1,5 @@
 import { setTimeout as wait } from "node:timers/promises";
-import type { WebSocketConnection } from "@/platform/web_socket";
+import type { WebSocketConnection } from "@/platform/network/web_socket";
 import { DEMO_PASSWORD } from "../../server/seed/demo";
 import { GENERATED_USER } from "../../server/seed/generated";
 import { startServer } from "../../server/start";
@@ -10,22 +10,22 @@ const MODULES = [
   "/src/client/transport.ts",
   "/src/client/vadivi4.ts",
   "/src/shell/create_store.ts",
-  "/src/shell/test_facilities.ts",
-  "/src/actions/general.ts",
-  "/src/actions/session.ts",
-  "/src/actions/team_view.ts",
-  "/src/actions/channel_view.ts",
-  "/src/actions/websocket.ts",
+  "/src/testing/test_facilities.ts",
+  "/src/actions/session/general.ts",
+  "/src/actions/session/session.ts",
+  "/src/actions/teams/team_view.ts",
+  "/src/actions/channels/channel_view.ts",
+  "/src/actions/live/websocket.ts",
 ];
 
 type App = typeof import("@/shell/create_store") &
-  typeof import("@/shell/test_facilities") &
+  typeof import("@/testing/test_facilities") &
   typeof import("@/client/vadivi4") &
-  typeof import("@/actions/general") &
-  typeof import("@/actions/session") &
-  typeof import("@/actions/team_view") &
-  typeof import("@/actions/channel_view") &
-  typeof import("@/actions/websocket");
+  typeof import("@/actions/session/general") &
+  typeof import("@/actions/session/session") &
+  typeof import("@/actions/teams/team_view") &
+  typeof import("@/actions/channels/channel_view") &
+  typeof import("@/actions/live/websocket");
 
 const LIVE_POSTS = 200;
 
@@ -42,14 +42,20 @@ function countUntilPosts(roundTripMs: number): Promise<number> {
   return new Promise((resolve) => {
     globalThis.fetch = async (input, init) => {
       count += 1;
-      if (open === CONNECTIONS) await new Promise<void>((start) => waiting.push(start));
-      else open += 1;
+      if (open === CONNECTIONS) {
+        await new Promise<void>((start) => waiting.push(start));
+      } else {
+        open += 1;
+      }
       await wait(roundTripMs);
       const response = await fetch(input, init);
       const text = await response.text();
       const next = waiting.shift();
-      if (next) next();
-      else open -= 1;
+      if (next) {
+        next();
+      } else {
+        open -= 1;
+      }
       if (/\/channels\/\w+\/posts/.test(String(input))) {
         globalThis.fetch = fetch;
         resolve(count);
@@ -124,7 +130,9 @@ async function timeLivePosts({ dispatch, getState }: Store, app: App): Promise<n
     const start = performance.now();
     tell("posted", { post: JSON.stringify({ ...post, update_at: post.create_at }), channel_type: "O" });
     const time = performance.now() - start;
-    if (!getState().entities.posts.posts[id]) throw new Error("The post has not reached the state.");
+    if (!getState().entities.posts.posts[id]) {
+      throw new Error("The post has not reached the state.");
+    }
     return time;
   });
   await dispatch(app.close());

@@ -19,7 +19,9 @@ const RUNS = 300;
 async function loadModules() {
   const { load, close } = await openAppModules();
   const store = (await load("/src/shell/create_store.ts")) as typeof import("@/shell/create_store");
-  const device = (await load("/src/shell/test_facilities.ts")) as typeof import("@/shell/test_facilities");
+  const device = (await load(
+    "/src/testing/test_facilities.ts",
+  )) as typeof import("@/testing/test_facilities");
   const fixtures = (await load("/src/state/seed_state.ts")) as typeof import("@/state/seed_state");
   return { ...store, ...device, ...fixtures, close };
 }
@@ -102,7 +104,9 @@ async function createFilledStore(size: Size, modules: Modules) {
   const device = modules.createTestDevice();
   const store = modules.createAppStore(device.facilities);
   await store.restored;
-  for (const record of makeRecords(size, modules)) store.dispatch(record);
+  for (const record of makeRecords(size, modules)) {
+    store.dispatch(record);
+  }
   return { device, store };
 }
 
@@ -118,7 +122,9 @@ function timeRecords({ store }: FilledStore, makeRecordsOf: (index: number) => A
     count(RUNS, (index) => {
       const records = makeRecordsOf(index);
       const start = performance.now();
-      for (const record of records) store.dispatch(record);
+      for (const record of records) {
+        store.dispatch(record);
+      }
       return performance.now() - start;
     }),
   );
@@ -191,7 +197,9 @@ async function measureSaving(filled: FilledStore, modules: Modules): Promise<Ben
     }),
   );
   const starts = [];
-  for (let run = 0; run < 7; run += 1) starts.push(await measureStart(filled, modules));
+  for (let run = 0; run < 7; run += 1) {
+    starts.push(await measureStart(filled, modules));
+  }
   return [
     {
       name: "Save of everything: longest pause",

@@ -1,4 +1,4 @@
-import type { ChannelRecord } from "@/state/types/channels";
+import type { ChannelRecord } from "@/model/types/channels";
 import { ApiError, badRequest, forbidden, notFound } from "../api_error";
 import type { ChatServer } from "../chat_server";
 import { joinChannel, leaveChannel, openConversation } from "../memberships";

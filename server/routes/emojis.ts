@@ -1,4 +1,4 @@
-import type { CustomEmojiRecord } from "@/state/types/emojis";
+import type { CustomEmojiRecord } from "@/model/types/emojis";
 import { notFound } from "../api_error";
 import { pictureReply } from "../pictures";
 import { readPage } from "../request";

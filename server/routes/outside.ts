@@ -1,4 +1,4 @@
-import type { ContactRecord } from "@/state/types/vendor";
+import type { ContactRecord } from "@/model/types/vendor";
 import { type AccessChoice, changeRule, describeRule, partnerId } from "../access_rules";
 import { badRequest, notFound } from "../api_error";
 import { profile, readableChannel, requireSelf } from "../permissions";

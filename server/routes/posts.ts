@@ -1,4 +1,4 @@
-import type { PostList, PostRecord } from "@/state/types/posts";
+import type { PostList, PostRecord } from "@/model/types/posts";
 import { mayChatOutside } from "../access_rules";
 import { ApiError, badRequest, forbidden, notFound } from "../api_error";
 import { answerAutomatically } from "../automatic_answers";

@@ -1,4 +1,4 @@
-import type { PreferenceRecord } from "@/state/types/preferences";
+import type { PreferenceRecord } from "@/model/types/preferences";
 import { requireSelf } from "../permissions";
 import { preferenceKey, savePreference } from "../records";
 import { type Fields, OK } from "../request";

@@ -1,4 +1,4 @@
-import type { ReactionRecord } from "@/state/types/posts";
+import type { ReactionRecord } from "@/model/types/posts";
 import type { ChatServer } from "../chat_server";
 import { requireInChannel, requireSelf } from "../permissions";
 import { revisePost } from "../posting";

@@ -1,4 +1,4 @@
-import type { UserRecord } from "@/state/types/users";
+import type { UserRecord } from "@/model/types/users";
 import { ApiError } from "../api_error";
 import { isAuthenticatorCode, isPassword } from "../passwords";
 import { requireSelf } from "../permissions";

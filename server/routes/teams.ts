@@ -1,4 +1,4 @@
-import type { TeamUnreadRecord } from "@/state/types/teams";
+import type { TeamUnreadRecord } from "@/model/types/teams";
 import { forbidden, notFound } from "../api_error";
 import { joinTeam } from "../memberships";
 import { mayInSystem, mayInTeam, requireSelf } from "../permissions";

@@ -1,4 +1,4 @@
-import type { UserNotifyProps, UserRecord, UserTimezone } from "@/state/types/users";
+import type { UserNotifyProps, UserRecord, UserTimezone } from "@/model/types/users";
 import { badRequest } from "../api_error";
 import type { ChatServer } from "../chat_server";
 import { profile, readableChannel, requireSelf } from "../permissions";

@@ -1,4 +1,4 @@
-import type { UserRecord, UserStatus } from "@/state/types/users";
+import type { UserRecord, UserStatus } from "@/model/types/users";
 import type { Store } from "../store";
 
 export interface Person {

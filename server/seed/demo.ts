@@ -1,4 +1,4 @@
-import type { UserRecord } from "@/state/types/users";
+import type { UserRecord } from "@/model/types/users";
 import { createRule } from "../access_rules";
 import { hashPassword } from "../passwords";
 import { createIdSource, createRandom, randomId } from "../random";

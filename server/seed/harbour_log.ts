@@ -1,4 +1,4 @@
-import type { ChannelRecord } from "@/state/types/channels";
+import type { ChannelRecord } from "@/model/types/channels";
 import { readChannel, writePost } from "../posting";
 import { createRandom, type Random } from "../random";
 import { type Demo, who } from "./cast";

@@ -1,5 +1,5 @@
-import type { ChannelRecord } from "@/state/types/channels";
-import type { ReactionRecord } from "@/state/types/posts";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { ReactionRecord } from "@/model/types/posts";
 import { drawPoll, type Poll } from "../polls";
 import { type PostDraft, readChannel, writePost } from "../posting";
 import { addFile, setPreference } from "../records";

@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from "vitest";
 
 import { bindClientFunc, callServer } from "@/actions/conventions";
-import { createTestStore, stubServer } from "@/actions/test_store";
 import { Vadivi4 } from "@/client/vadivi4";
 import { buildUser, seedState } from "@/state/seed_state";
+import { createTestStore, stubServer } from "@/testing/test_store";
 
 const me = buildUser({ id: "me" });
 const signedIn = () => createTestStore(seedState({ users: { currentUserId: "me" } }));

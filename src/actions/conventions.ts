@@ -1,4 +1,5 @@
 import { Vadivi4 } from "@/client/vadivi4";
+import type { ReportedError } from "@/model/types/errors";
 import { ErrorTypes } from "@/state/action_types/errors";
 import { UserTypes } from "@/state/action_types/users";
 import { batchActions } from "@/state/batch_actions";
@@ -10,7 +11,6 @@ import type {
   GetState,
   Operation,
 } from "@/state/types/actions";
-import type { ReportedError } from "@/state/types/errors";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 export type AsyncOperation<Data = true> = Operation<Promise<ActionResult<Data>>>;
@@ -62,22 +62,40 @@ export function callServer<Reply>({
 }: ServerCall<Reply>): AsyncOperation<Reply> {
   return async (dispatch, getState) => {
     const session = Vadivi4.sessionSignal;
-    if (family) dispatch(callRecord(family, "REQUEST"));
+    if (family) {
+      dispatch(callRecord(family, "REQUEST"));
+    }
     try {
       const data = await call(dispatch, getState);
-      if (session.aborted) throw new Error("The session has ended.");
+      if (session.aborted) {
+        throw new Error("The session has ended.");
+      }
       const changes = [...(records?.(data, getState) ?? [])];
-      if (family) changes.push(callRecord(family, "SUCCESS"));
-      if (changes.length > 0) dispatch(batchActions(changes));
+      if (family) {
+        changes.push(callRecord(family, "SUCCESS"));
+      }
+      if (changes.length > 0) {
+        dispatch(batchActions(changes));
+      }
       return { data };
     } catch (thrown) {
       const error = thrown instanceof Error ? thrown : new Error(String(thrown));
       // What is left of an ended session must not show up in the next one.
-      if (session.aborted) return { error };
-      if (!keepsSession) forceLogoutIfNecessary(error, dispatch, getState);
-      if (failureOf) dispatch(callRecord(failureOf, "FAILURE", { error }));
-      if (failureRecords) dispatch(batchActions(failureRecords(error)));
-      if (!isSilent) dispatch(logError(error));
+      if (session.aborted) {
+        return { error };
+      }
+      if (!keepsSession) {
+        forceLogoutIfNecessary(error, dispatch, getState);
+      }
+      if (failureOf) {
+        dispatch(callRecord(failureOf, "FAILURE", { error }));
+      }
+      if (failureRecords) {
+        dispatch(batchActions(failureRecords(error)));
+      }
+      if (!isSilent) {
+        dispatch(logError(error));
+      }
       return { error };
     }
   };
@@ -122,7 +140,9 @@ export function forceLogoutIfNecessary(error: ReportedError, dispatch: Dispatch,
 /** Keeps the error in the log. The server hears of it, too, unless it knows already or cannot be reached. */
 export function logError(error: ReportedError, displayable = false): AsyncOperation {
   return async (dispatch) => {
-    if (error.server_error_id === "api.context.session_expired.app_error") return { data: true };
+    if (error.server_error_id === "api.context.session_expired.app_error") {
+      return { data: true };
+    }
 
     // Message and stack of an error are otherwise left out of copies.
     const { message, stack } = error;

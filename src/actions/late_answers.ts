@@ -1,6 +1,6 @@
+import type { PostList, PostRecord, ReactionRecord } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import type { ActionRecord, Operation } from "@/state/types/actions";
-import type { PostList, PostRecord, ReactionRecord } from "@/state/types/posts";
 
 export type ReactionChange = ActionRecord<"RECEIVED_REACTION" | "REACTION_DELETED">;
 type Change = ReactionChange | ActionRecord<"POST_DELETED">;
@@ -11,7 +11,9 @@ const openLists = new Set<Change[]>();
 /** Stores a change of which the server tells by itself. */
 export function receiveChange(change: Change): Operation {
   return (dispatch) => {
-    for (const changes of openLists) changes.push(change);
+    for (const changes of openLists) {
+      changes.push(change);
+    }
     dispatch(change);
   };
 }
@@ -44,9 +46,13 @@ function bringUpToDate<Post extends PostRecord>(post: Post, changes: Change[]): 
   const deletion = changes.find(
     ({ type, data }) => type === PostTypes.POST_DELETED && (data.id === post.id || data.id === post.root_id),
   );
-  if (deletion) return { ...post, delete_at: post.update_at };
+  if (deletion) {
+    return { ...post, delete_at: post.update_at };
+  }
   const reactionChanges = changes.filter(isReactionChange).filter(({ data }) => data.post_id === post.id);
-  if (reactionChanges.length === 0 || !post.metadata) return post;
+  if (reactionChanges.length === 0 || !post.metadata) {
+    return post;
+  }
   const reactions = reactionChanges.reduce(applyChange, post.metadata.reactions ?? []);
   return { ...post, metadata: { ...post.metadata, reactions } };
 }
@@ -59,7 +65,9 @@ export async function askForPost<Post extends PostRecord>(ask: () => Promise<Pos
 
 export async function askForPosts<List extends PostList>(ask: () => Promise<List>): Promise<List> {
   const { answer, changes } = await askWithChanges(ask);
-  if (changes.length === 0) return answer;
+  if (changes.length === 0) {
+    return answer;
+  }
   const posts = Object.entries(answer.posts).map(([id, post]) => [id, bringUpToDate(post, changes)]);
   return { ...answer, posts: Object.fromEntries(posts) };
 }

@@ -4,7 +4,7 @@ import { Analytics, configureAnalytics, recordTime } from "@/client/analytics";
 import { createAnalyticsClient } from "@/client/analytics_client";
 import { LoadTimeCounters } from "@/utils/load_time_counters";
 
-vi.mock("@/build_config", () => ({
+vi.mock("@/platform/build_config", () => ({
   BuildConfig: { SegmentApiKey: "key", AnalyticsUrl: "https://analytics.test", CustomRequestHeaders: {} },
 }));
 
@@ -41,7 +41,9 @@ test("a wait is reported in the name of the server, in one batch once it has bee
 
 test("a full batch goes out at once", () => {
   const client = createAnalyticsClient();
-  for (let event = 0; event < 20; event += 1) client.track({ userId: "server", context: {} });
+  for (let event = 0; event < 20; event += 1) {
+    client.track({ userId: "server", context: {} });
+  }
   expect(sent).toHaveBeenCalledOnce();
 });
 

@@ -1,8 +1,8 @@
-import { BuildConfig } from "@/build_config";
 import { type AnalyticsClient, createAnalyticsClient } from "@/client/analytics_client";
-import { deviceInfo, isTablet } from "@/platform/device_info";
-import { getWindowSize } from "@/platform/window_size";
-import type { ServerConfig } from "@/state/types/general";
+import type { ServerConfig } from "@/model/types/general";
+import { BuildConfig } from "@/platform/build_config";
+import { deviceInfo, isTablet } from "@/platform/device/device_info";
+import { getWindowSize } from "@/platform/views/window_size";
 import { type LoadTimeCounter, LoadTimeCounters } from "@/utils/load_time_counters";
 
 /** The events that leave the device; all others only say what the client does. */
@@ -48,7 +48,9 @@ export function configureAnalytics(
     Analytics.client = null;
     return;
   }
-  if (Analytics.client) return;
+  if (Analytics.client) {
+    return;
+  }
   Analytics.client = createClient();
   Analytics.diagnosticId = DiagnosticId;
   Analytics.context = describeDevice(config);
@@ -63,14 +65,18 @@ export function configureAnalytics(
 /** Reports how long the user has waited for a screen. Without analytics the counter goes on. */
 export function recordTime(name: string, counter: LoadTimeCounter, userId: string): void {
   const { client, context, diagnosticId } = Analytics;
-  if (!client) return;
+  if (!client) {
+    return;
+  }
   const time = Date.now() - LoadTimeCounters[counter];
   LoadTimeCounters[counter] = 0;
   client.screen({ userId: diagnosticId, name, context, properties: { actual_user_id: userId, time } });
 }
 
 export function reportEvent(event: string, diagnosticId: string, properties: Record<string, unknown>): void {
-  if (!REPORTED_EVENTS.has(event)) return;
+  if (!REPORTED_EVENTS.has(event)) {
+    return;
+  }
   Analytics.client?.track({
     event: "event",
     userId: diagnosticId,

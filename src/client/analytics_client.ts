@@ -1,5 +1,5 @@
-import { BuildConfig } from "@/build_config";
 import { sendReport } from "@/client/report_service";
+import { BuildConfig } from "@/platform/build_config";
 
 const LARGEST_BATCH = 20;
 const QUIET_MS = 10_000;
@@ -30,8 +30,11 @@ export function createAnalyticsClient(): AnalyticsClient {
   const add = (type: string) => (event: AnalyticsEvent) => {
     batch.push({ type, ...event });
     clearTimeout(timer);
-    if (batch.length >= LARGEST_BATCH) flush();
-    else timer = setTimeout(flush, QUIET_MS);
+    if (batch.length >= LARGEST_BATCH) {
+      flush();
+    } else {
+      timer = setTimeout(flush, QUIET_MS);
+    }
   };
   return { identify: add("identify"), screen: add("screen"), track: add("track") };
 }

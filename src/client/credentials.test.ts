@@ -8,14 +8,14 @@ import {
 } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
-import type { StoredCredentials } from "@/platform/types/credential_store";
+import type { StoredCredentials } from "@/platform/storage/types/credential_store";
 
 const { kept, values } = vi.hoisted(() => ({
   kept: new Map<string, StoredCredentials>(),
   values: new Map<string, string>(),
 }));
 
-vi.mock("@/platform/credential_store", () => ({
+vi.mock("@/platform/storage/credential_store", () => ({
   getInternetCredentials: async (server: string) => kept.get(server),
   setInternetCredentials: async (server: string, credentials: StoredCredentials) =>
     void kept.set(server, credentials),
@@ -24,7 +24,7 @@ vi.mock("@/platform/credential_store", () => ({
   removeGenericCredentials: async () => void kept.delete("generic"),
 }));
 
-vi.mock("@/platform/key_value_store", () => ({
+vi.mock("@/platform/storage/key_value_store", () => ({
   keyValueStore: {
     get: async (key: string) => values.get(key),
     set: async (key: string, value: string) => void values.set(key, value),
@@ -94,7 +94,9 @@ test.each([
   ["an old entry with too many parts", "generic", { username: "d,u1", password: `a,b,${SERVER}` }],
 ])("%s signs nobody in", async (_name, key, credentials) => {
   kept.set(key, credentials);
-  if (key === SERVER) values.set("@currentServerUrl", SERVER);
+  if (key === SERVER) {
+    values.set("@currentServerUrl", SERVER);
+  }
   expect(await getAppCredentials()).toBeUndefined();
   expect(client()).toEqual(["", "", "", undefined]);
   expect(kept.size).toBe(1);

@@ -7,9 +7,9 @@ import {
   removeGenericCredentials,
   removeInternetCredentials,
   setInternetCredentials,
-} from "@/platform/credential_store";
-import { keyValueStore } from "@/platform/key_value_store";
-import type { StoredCredentials } from "@/platform/types/credential_store";
+} from "@/platform/storage/credential_store";
+import { keyValueStore } from "@/platform/storage/key_value_store";
+import type { StoredCredentials } from "@/platform/storage/types/credential_store";
 
 const SERVER_URL_KEY = "@currentServerUrl";
 
@@ -57,7 +57,9 @@ async function resume({ deviceToken, userId, token, url }: Session): Promise<voi
 
 async function readCurrent(url: string): Promise<AppCredentials | undefined> {
   const credentials = await getInternetCredentials(url);
-  if (!credentials || !isUsable(credentials.password)) return undefined;
+  if (!credentials || !isUsable(credentials.password)) {
+    return undefined;
+  }
   const [deviceToken = "", ...userId] = credentials.username.split(",");
   await resume({ deviceToken, userId: userId.join(",").trim(), token: credentials.password, url });
   return { ...credentials, server: url };
@@ -69,7 +71,9 @@ async function moveLegacy(): Promise<AppCredentials | undefined> {
   const [deviceToken, userId, ...more] = legacy?.username.split(",") ?? [];
   const [token, url, ...evenMore] = legacy?.password.split(",") ?? [];
   const isWhole = userId !== undefined && more.length + evenMore.length === 0;
-  if (deviceToken === undefined || !isWhole || !isUsable(token) || !isUsable(url)) return undefined;
+  if (deviceToken === undefined || !isWhole || !isUsable(token) || !isUsable(url)) {
+    return undefined;
+  }
   const session = { deviceToken, userId, token, url };
   const credentials = await write(session);
   await removeGenericCredentials();
@@ -83,7 +87,9 @@ export async function getCurrentServerUrl(): Promise<string | undefined> {
 
 /** Keeps the user signed in over a restart. Nobody waits for it: if it fails, the next start asks to sign in. */
 export function setAppCredentials(deviceToken: string, userId: string, token: string, url: string): void {
-  if (!userId || !token || !url) return;
+  if (!userId || !token || !url) {
+    return;
+  }
   ProcessFlags.deviceToken = deviceToken;
   inTurn(() => write({ deviceToken, userId, token, url }));
 }
@@ -103,7 +109,9 @@ export async function removeAppCredentials(): Promise<void> {
     const url = await getCurrentServerUrl();
     const stored = url && (await getInternetCredentials(url).catch(() => undefined));
     // A page that learns late of a logout finds what the next user has stored.
-    if (stored && ownToken && stored.password !== ownToken) return;
+    if (stored && ownToken && stored.password !== ownToken) {
+      return;
+    }
     await Promise.allSettled([
       url && removeInternetCredentials(url),
       removeGenericCredentials(),

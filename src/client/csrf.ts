@@ -1,5 +1,5 @@
 import { restClient } from "@/client/rest_client";
-import { getCookies } from "@/platform/cookies";
+import { getCookies } from "@/platform/network/cookies";
 
 const CSRF_COOKIE = "VEVIRI";
 
@@ -8,6 +8,8 @@ export async function setCSRFFromCookie(url: string): Promise<void> {
   try {
     const cookies = await getCookies(new URL(url).origin);
     const token = cookies.get(CSRF_COOKIE);
-    if (token) restClient.setCSRF(token);
+    if (token) {
+      restClient.setCSRF(token);
+    }
   } catch {}
 }

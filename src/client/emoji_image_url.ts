@@ -1,6 +1,6 @@
 import { Vadivi4 } from "@/client/vadivi4";
-import type { CustomEmojiRecord } from "@/state/types/emojis";
-import type { SystemEmoji } from "@/utils/emoji_data";
+import type { SystemEmoji } from "@/model/emojis/emoji_data";
+import type { CustomEmojiRecord } from "@/model/types/emojis";
 
 type PicturedEmoji = Pick<CustomEmojiRecord, "id"> | (Pick<SystemEmoji, "aliases"> & Partial<SystemEmoji>);
 

@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, vi } from "vitest";
 import { getDownloadHeaders } from "@/client/download_headers";
 import { ImageDownloadCache } from "@/client/image_cache";
 import { Vadivi4 } from "@/client/vadivi4";
-import type { DownloadRequest } from "@/platform/types/transfer";
+import type { DownloadRequest } from "@/platform/network/types/transfer";
 
 const { files, answer, requests } = vi.hoisted(() => ({
   files: new Map<string, string>(),
@@ -11,7 +11,7 @@ const { files, answer, requests } = vi.hoisted(() => ({
   requests: [] as DownloadRequest[],
 }));
 
-vi.mock("@/platform/file_system", () => ({
+vi.mock("@/platform/files/file_system", () => ({
   cacheDirectory: "/cache",
   makeDirectory: async () => {},
   stat: async (path: string) => (files.has(path) ? { path, size: 1 } : undefined),
@@ -29,12 +29,14 @@ vi.mock("@/platform/file_system", () => ({
   },
 }));
 
-vi.mock("@/platform/transfer", () => ({
+vi.mock("@/platform/network/transfer", () => ({
   cancelAllTransfers: () => {},
   download: (request: DownloadRequest) => {
     requests.push(request);
     const run = async () => {
-      if (answer.error) throw new Error(answer.error);
+      if (answer.error) {
+        throw new Error(answer.error);
+      }
       files.set(request.toPath, `picture of ${request.url}`);
       const headers = new Headers({ "content-type": answer.type });
       return { path: request.toPath, headers, isText: answer.isText };

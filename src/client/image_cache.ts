@@ -1,4 +1,6 @@
 import { getDownloadHeaders, getSiteUrl, setSiteUrl } from "@/client/download_headers";
+import { DeviceTypes } from "@/model/constants/device";
+import { getExtensionFromContentDisposition, getExtensionFromMime } from "@/model/files/file_utils";
 import {
   displayUri,
   findOtherExtension,
@@ -8,11 +10,9 @@ import {
   remove,
   stat,
   writeText,
-} from "@/platform/file_system";
-import { download } from "@/platform/transfer";
-import type { DownloadResult } from "@/platform/types/transfer";
-import { DeviceTypes } from "@/state/constants/device";
-import { getExtensionFromContentDisposition, getExtensionFromMime } from "@/utils/file_utils";
+} from "@/platform/files/file_system";
+import { download } from "@/platform/network/transfer";
+import type { DownloadResult } from "@/platform/network/types/transfer";
 
 type Listener = (uri: string) => void;
 
@@ -62,10 +62,14 @@ async function downloadTo(path: string, uri: string): Promise<string> {
   try {
     await makeDirectory(IMAGES_PATH);
     const answer = await download({ url: uri, toPath, headers: getDownloadHeaders(uri) }).result;
-    if (answer.isText) throw new Error("The server sent no picture");
+    if (answer.isText) {
+      throw new Error("The server sent no picture");
+    }
     await remove(notePath(uri));
     const older = await findFile(path);
-    if (older) await remove(older);
+    if (older) {
+      await remove(older);
+    }
     const place = `${path.slice(0, path.lastIndexOf("."))}.${extensionOf(answer)}`;
     await move(toPath, place);
     await writeText(notePath(uri), uri);
@@ -77,7 +81,9 @@ async function downloadTo(path: string, uri: string): Promise<string> {
 }
 
 async function search(fileName: string, uri: string): Promise<string | undefined> {
-  if (!uri.startsWith("http")) return uri;
+  if (!uri.startsWith("http")) {
+    return uri;
+  }
   const { exists, path } = await getCacheFile(fileName, uri);
   return displayUri(exists ? path : await downloadTo(path, uri));
 }
@@ -91,7 +97,9 @@ export const ImageDownloadCache = {
   cache(fileName: string, uri: string, listener?: Listener): Promise<string | undefined> {
     const running = searches.get(uri);
     if (running) {
-      if (listener) running.listeners.push(listener);
+      if (listener) {
+        running.listeners.push(listener);
+      }
       return running.result;
     }
     const listeners = listener ? [listener] : [];
@@ -99,7 +107,9 @@ export const ImageDownloadCache = {
       .catch(() => undefined)
       .then((found) => {
         searches.delete(uri);
-        for (const tell of listeners) tell(found ?? uri);
+        for (const tell of listeners) {
+          tell(found ?? uri);
+        }
         return found;
       });
     searches.set(uri, { listeners, result });

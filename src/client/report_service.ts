@@ -3,7 +3,9 @@
  * nothing for the user, and says nothing about the chat server.
  */
 export function sendReport(url: string, report: object, apiKey = ""): void {
-  if (!url) return;
+  if (!url) {
+    return;
+  }
   const headers = { Accept: "application/json", "Content-Type": "application/json", "x-api-key": apiKey };
   fetch(url, { method: "POST", headers, body: JSON.stringify(report), credentials: "omit" }).catch(() => {});
 }

@@ -1,6 +1,6 @@
 import { ClientError } from "@/client/client_error";
 import { type RestResponse, restClient } from "@/client/rest_client";
-import type { HttpRequestOptions } from "@/platform/http";
+import type { HttpRequestOptions } from "@/platform/network/http";
 import { buildQueryString, type QueryValue } from "@/utils/state_helpers";
 
 export const PER_PAGE_DEFAULT = 60;
@@ -24,7 +24,9 @@ export async function exchange<T>(method: Method, route: string, body?: unknown)
     throw new ClientError(restClient.url, { message: "Not a name that the server can know.", url });
   }
   const options: HttpRequestOptions = { method };
-  if (body !== undefined) options.body = body instanceof FormData ? body : JSON.stringify(body);
+  if (body !== undefined) {
+    options.body = body instanceof FormData ? body : JSON.stringify(body);
+  }
   return restClient.doFetchWithResponse<T>(url, options);
 }
 
@@ -47,7 +49,9 @@ type FormPart = string | Blob;
 /** No Content-Type is set with a form: only the system knows the boundary that it will write. */
 export function form(parts: Readonly<Record<string, FormPart>>): FormData {
   const data = new FormData();
-  for (const [name, part] of Object.entries(parts)) data.append(name, part);
+  for (const [name, part] of Object.entries(parts)) {
+    data.append(name, part);
+  }
   return data;
 }
 

@@ -1,7 +1,7 @@
 import { reportEvent } from "@/client/analytics";
 import { invalidResponse, refusedByServer } from "@/client/client_error";
 import { fetchEtag } from "@/client/etag_cache";
-import type { HttpRequestOptions, HttpResponse } from "@/platform/http";
+import type { HttpRequestOptions, HttpResponse } from "@/platform/network/http";
 import { parseJson } from "@/utils/parse_json";
 
 export interface RestResponse<T> {
@@ -34,7 +34,9 @@ export class RestClient {
 
   /** The session of one server is no other server's business. */
   setUrl(url: string): void {
-    if (url === this.url) return;
+    if (url === this.url) {
+      return;
+    }
     this.abortRequests();
     this.token = "";
     this.url = url;
@@ -49,7 +51,9 @@ export class RestClient {
   }
 
   setToken(token: string): void {
-    if (this.token && !token) this.abortRequests();
+    if (this.token && !token) {
+      this.abortRequests();
+    }
     this.token = token;
   }
 
@@ -117,11 +121,15 @@ export class RestClient {
 
   getOptions(options: HttpRequestOptions): HttpRequestOptions {
     const headers: Record<string, string> = { "X-Requested-With": "XMLHttpRequest", ...this.defaultHeaders };
-    if (this.token) headers.Authorization = `BEARER ${this.token}`;
+    if (this.token) {
+      headers.Authorization = `BEARER ${this.token}`;
+    }
     if (this.csrf && options.method && options.method.toLowerCase() !== "get") {
       headers["X-CSRF-Token"] = this.csrf;
     }
-    if (this.userAgent) headers["User-Agent"] = this.userAgent;
+    if (this.userAgent) {
+      headers["User-Agent"] = this.userAgent;
+    }
     return {
       ...options,
       ...(this.includeCookies && { credentials: "include" }),
@@ -138,17 +146,23 @@ export class RestClient {
   async doFetchWithResponse<T>(url: string, options: HttpRequestOptions): Promise<RestResponse<T>> {
     const response = await fetchEtag(url, this.getOptions(options));
     const data = parseJson(await response.text());
-    if (data === undefined) throw invalidResponse(this.url, url);
+    if (data === undefined) {
+      throw invalidResponse(this.url, url);
+    }
     this.learnServerVersion(response.headers);
     this.learnClusterId(response.headers);
-    if (!response.ok) throw refusedByServer(this.url, url, data);
+    if (!response.ok) {
+      throw refusedByServer(this.url, url, data);
+    }
     return { response, headers: response.headers, data };
   }
 
   /** An answer out of a cache may name the version of last month. */
   learnServerVersion(headers: Headers): void {
     const version = headers.get("X-Version-Id");
-    if (version && !headers.get("Cache-Control")) this.serverVersion = version;
+    if (version && !headers.get("Cache-Control")) {
+      this.serverVersion = version;
+    }
   }
 
   learnClusterId(headers: Headers): void {

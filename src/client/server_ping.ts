@@ -1,6 +1,6 @@
 import { connectivityOptions } from "@/client/transport";
 import { Vadivi4 } from "@/client/vadivi4";
-import { request } from "@/platform/http";
+import { request } from "@/platform/network/http";
 
 const PING_TIMEOUT_MS = 3000;
 
@@ -12,7 +12,9 @@ export interface ConnectionState {
 /** Any answer will do. Nobody's session is at stake, so the request carries none. */
 async function isServerReachable(): Promise<boolean> {
   const base = Vadivi4.getBaseRoute();
-  if (!base.startsWith("http")) return false;
+  if (!base.startsWith("http")) {
+    return false;
+  }
   const url = `${base}/system/ping?time=${Date.now()}`;
   return request(url, {
     ...connectivityOptions(),

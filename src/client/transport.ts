@@ -1,9 +1,9 @@
-import { BuildConfig } from "@/build_config";
 import { ClientError, invalidResponse, refusedByServer } from "@/client/client_error";
 import { type RestResponse, restClient } from "@/client/rest_client";
-import { deviceInfo } from "@/platform/device_info";
-import { type HttpRequestOptions, request } from "@/platform/http";
-import { getCachedConfig, getConfig } from "@/platform/managed_configuration";
+import { BuildConfig } from "@/platform/build_config";
+import { deviceInfo } from "@/platform/device/device_info";
+import { getCachedConfig, getConfig } from "@/platform/device/managed_configuration";
+import { type HttpRequestOptions, request } from "@/platform/network/http";
 import { parseJson } from "@/utils/parse_json";
 
 const DEFAULT_TIMEOUT_S = 30;
@@ -32,10 +32,14 @@ function ownOptions(options: HttpRequestOptions): HttpRequestOptions {
 /** A server that has moved to https is asked there from now on. */
 function followToHttps(url: string, redirects: string[]): void {
   const last = redirects.at(-1);
-  if (url.startsWith("https") || redirects.length < 2 || !last) return;
+  if (url.startsWith("https") || redirects.length < 2 || !last) {
+    return;
+  }
   const from = new URL(url);
   const to = new URL(last);
-  if (restClient.url !== from.origin || from.host !== to.host || from.protocol === to.protocol) return;
+  if (restClient.url !== from.origin || from.host !== to.host || from.protocol === to.protocol) {
+    return;
+  }
   // Not through setUrl: it is the same server, and the session goes on.
   restClient.url = restClient.url.replace(from.protocol, to.protocol);
 }
@@ -50,21 +54,29 @@ async function doFetchWithResponse<T>(url: string, options: HttpRequestOptions):
   const sent = { ...(isOwn ? ownOptions(options) : options), ...connectivityOptions(), signal };
   const response = await request(url, sent).catch(() => null);
   const body = await response?.text();
-  if (!response || body === undefined || signal.aborted) throw invalidResponse(serverUrl, url);
+  if (!response || body === undefined || signal.aborted) {
+    throw invalidResponse(serverUrl, url);
+  }
 
   followToHttps(url, response.redirects);
   const data = parseJson(body);
   if (data === undefined && isOwn && asksForCertificate(response.status, body)) {
     throw new ClientError(serverUrl, { message: CERTIFICATE_NEEDED, status_code: 401, url });
   }
-  if (data === undefined) throw invalidResponse(serverUrl, url);
+  if (data === undefined) {
+    throw invalidResponse(serverUrl, url);
+  }
 
   if (isOwn) {
     restClient.learnClusterId(response.headers);
     const token = response.headers.get("Token");
-    if (token) restClient.setToken(token);
+    if (token) {
+      restClient.setToken(token);
+    }
   }
-  if (!response.ok) throw refusedByServer(serverUrl, url, data);
+  if (!response.ok) {
+    throw refusedByServer(serverUrl, url, data);
+  }
   return { response, headers: response.headers, data };
 }
 

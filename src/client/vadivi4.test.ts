@@ -19,7 +19,9 @@ let serverUrl: string;
 
 const server = createServer(async (request, response) => {
   let body = "";
-  for await (const chunk of request) body += chunk;
+  for await (const chunk of request) {
+    body += chunk;
+  }
   seen = { method: request.method, url: request.url, headers: request.headers, body };
   answer(request, response);
 });

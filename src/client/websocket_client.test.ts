@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
 import { retryDelay, WebSocketClient } from "@/client/websocket_client";
-import type { WebSocketConnection, WebSocketOptions } from "@/platform/web_socket";
+import type { WebSocketConnection, WebSocketOptions } from "@/platform/network/web_socket";
 
 class FakeSocket implements WebSocketConnection {
   static readonly OPEN = 1;

@@ -1,12 +1,12 @@
+import type { PluginStatusRow } from "@/model/types/admin";
+import type { ServerConfig } from "@/model/types/general";
+import type { UserRecord, UserStatus } from "@/model/types/users";
 import {
   PlatformWebSocket,
   type WebSocketConnection,
   type WebSocketConnector,
   type WebSocketOptions,
-} from "@/platform/web_socket";
-import type { PluginStatusRow } from "@/state/types/admin";
-import type { ServerConfig } from "@/state/types/general";
-import type { UserRecord, UserStatus } from "@/state/types/users";
+} from "@/platform/network/web_socket";
 import { parseJson } from "@/utils/parse_json";
 
 const SHORT_WAIT_MS = 3000;
@@ -67,7 +67,9 @@ interface Callbacks {
 }
 
 export function retryDelay(failureCount: number): number {
-  if (failureCount <= FAILURES_WITH_SHORT_WAIT) return SHORT_WAIT_MS;
+  if (failureCount <= FAILURES_WITH_SHORT_WAIT) {
+    return SHORT_WAIT_MS;
+  }
   return Math.min(SHORT_WAIT_MS * failureCount, LONGEST_WAIT_MS);
 }
 
@@ -112,7 +114,9 @@ export class WebSocketClient {
   async initialize(token: string, options: ConnectOptions = {}): Promise<void> {
     const wanted = { ...this.#options, ...options };
     const isSame = token === this.#token && wanted.connectionUrl === this.#options.connectionUrl;
-    if (this.#socket && isSame) return;
+    if (this.#socket && isSame) {
+      return;
+    }
     this.#disconnect();
     this.#token = token;
     this.#options = wanted;
@@ -156,16 +160,22 @@ export class WebSocketClient {
 
   async #connect(): Promise<void> {
     const { connectionUrl, platform, webSocketConnector, ...socketOptions } = this.#options;
-    if (!connectionUrl) throw new Error("websocket must have connection url");
+    if (!connectionUrl) {
+      throw new Error("websocket must have connection url");
+    }
     this.#callbacks.connecting?.();
     const origin = ORIGIN.exec(connectionUrl)?.[0];
-    if (!origin) throw new Error(`websocket failed to parse origin from ${connectionUrl}`);
+    if (!origin) {
+      throw new Error(`websocket failed to parse origin from ${connectionUrl}`);
+    }
 
     const isAndroid = platform === "android";
     const headers: Record<string, string> = {
       origin: isAndroid ? origin.replace(DEFAULT_PORT, "$1") : origin,
     };
-    if (isAndroid && this.#token) headers.Authorization = `BEARER ${this.#token}`;
+    if (isAndroid && this.#token) {
+      headers.Authorization = `BEARER ${this.#token}`;
+    }
     const socket = new this.#connector(connectionUrl, [], { headers, ...socketOptions });
     this.#socket = socket;
     socket.onclose = () => this.#retryLater();
@@ -173,11 +183,16 @@ export class WebSocketClient {
     socket.onmessage = ({ data }) => this.#receive(data);
     await new Promise<void>((resolve) => {
       socket.onopen = () => {
-        if (this.#token && !isAndroid) this.sendMessage("authentication_challenge", { token: this.#token });
+        if (this.#token && !isAndroid) {
+          this.sendMessage("authentication_challenge", { token: this.#token });
+        }
         const isBack = this.#failureCount > 0;
         this.#failureCount = 0;
-        if (isBack) this.#callbacks.reconnect?.();
-        else this.#callbacks.firstConnect?.();
+        if (isBack) {
+          this.#callbacks.reconnect?.();
+        } else {
+          this.#callbacks.firstConnect?.();
+        }
         resolve();
       };
     });
@@ -186,7 +201,9 @@ export class WebSocketClient {
   #receive(text: string): void {
     const message = parseJson(text);
     // Answers to this client's own messages say nothing that it needs.
-    if (message && !message.seq_reply) this.#callbacks.event?.(message);
+    if (message && !message.seq_reply) {
+      this.#callbacks.event?.(message);
+    }
   }
 
   #retryLater(): void {
@@ -202,7 +219,9 @@ export class WebSocketClient {
     const socket = this.#socket;
     this.#socket = null;
     this.#sequence = 1;
-    if (!socket) return;
+    if (!socket) {
+      return;
+    }
     socket.onopen = null;
     socket.onclose = null;
     socket.onerror = null;

@@ -1,11 +1,13 @@
 import { Vadivi4 } from "@/client/vadivi4";
-import type { ServerConfig } from "@/state/types/general";
+import type { ServerConfig } from "@/model/types/general";
 
 const HAS_PORT = /^\w+:\/\/[^/]*:\d+(\/|$)/;
 
 /** The session token goes there: to the server's own host only, and no less safely than to the server itself. */
 function mayConnectTo(url: string, serverUrl: string): boolean {
-  if (!URL.canParse(url) || !URL.canParse(serverUrl)) return false;
+  if (!URL.canParse(url) || !URL.canParse(serverUrl)) {
+    return false;
+  }
   const socket = new URL(url);
   const server = new URL(serverUrl);
   const isSafe = server.protocol !== "https:" || ["https:", "wss:"].includes(socket.protocol);

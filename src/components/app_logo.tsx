@@ -1,4 +1,4 @@
-import { Path, Svg } from "@/platform/svg";
+import { Path, Svg } from "@/platform/views/svg";
 
 /** The mark of the app icon: a speech bubble with the initial cut out. */
 const DRAWING =

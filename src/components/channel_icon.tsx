@@ -1,14 +1,14 @@
 import { StyleSheet, Text, View } from "react-native";
 import { AppLogo } from "@/components/app_logo";
 import { StatusIcon } from "@/components/profile_picture/status_icon";
+import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { General } from "@/state/constants/general";
-import type { ChannelType } from "@/state/types/channels";
-import type { ThemeRecord } from "@/state/types/preferences";
-import type { UserStatus } from "@/state/types/users";
-import { changeOpacity } from "@/utils/theme_helpers";
+import { General } from "@/model/constants/general";
+import type { ChannelType } from "@/model/types/channels";
+import type { ThemeRecord } from "@/model/types/preferences";
+import type { UserStatus } from "@/model/types/users";
 
 interface ChannelIconProps {
   type: ChannelType;

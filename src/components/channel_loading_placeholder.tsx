@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { MeasuredView } from "@/platform/measured_view";
-import { MotionView } from "@/platform/motion_view";
-import { prefersReducedMotion } from "@/platform/reduced_motion";
-import { changeOpacity } from "@/utils/theme_helpers";
+import { prefersReducedMotion } from "@/platform/device/reduced_motion";
+import { MeasuredView } from "@/platform/views/measured_view";
+import { MotionView } from "@/platform/views/motion_view";
 
 const ROW_HEIGHT = 100;
 const PULSE_MS = 700;

@@ -1,4 +1,4 @@
-import { Path, Svg } from "@/platform/svg";
+import { Path, Svg } from "@/platform/views/svg";
 
 /** A cloud with two eyes and a mouth that turns down, cut out of it. */
 const DRAWING =

@@ -1,9 +1,9 @@
 import { Pressable, View } from "react-native";
 import { CloudIcon } from "@/components/cloud_icon";
 import { LocalizedText } from "@/components/localized_text";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface FailedNetworkActionProps {
   /** Without it there is no button. */

@@ -2,7 +2,7 @@ import { type ReactNode, useRef, useState } from "react";
 import { ActivityIndicator, type GestureResponderEvent, StyleSheet, View } from "react-native";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { MotionView } from "@/platform/motion_view";
+import { MotionView } from "@/platform/views/motion_view";
 
 interface PullToRefreshProps {
   /** Which end of the list is pulled away from its edge. */

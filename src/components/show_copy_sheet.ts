@@ -1,8 +1,8 @@
 import { showOptionsSheet } from "@/components/options_sheet/options_sheet";
 import type { MessageFormatter } from "@/i18n/formatter";
 import type { MessageDescriptor } from "@/i18n/message";
-import { copyText } from "@/platform/clipboard";
-import { getCachedConfig } from "@/platform/managed_configuration";
+import { copyText } from "@/platform/device/clipboard";
+import { getCachedConfig } from "@/platform/device/managed_configuration";
 
 const CANCEL_INDEX = 1;
 

@@ -1,6 +1,6 @@
 import { Navigator } from "@/components/navigator/navigator";
 import type { MessageFormatter } from "@/i18n/formatter";
-import { dismissKeyboard } from "@/platform/keyboard";
+import { dismissKeyboard } from "@/platform/views/keyboard";
 
 export function showUserProfile({ formatMessage }: MessageFormatter, userId: string): void {
   dismissKeyboard();

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { type StyleProp, Text, type TextStyle } from "react-native";
 import { formatClock } from "@/i18n/date_format";
 import { useFormatter } from "@/i18n/formatter_context";
-import { formatClockTime } from "@/utils/clock_time";
+import { formatClockTime } from "@/model/time/clock_time";
 
 interface TimeTextProps {
   value: Date | number;

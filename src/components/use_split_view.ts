@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
-import { isRunningInSplitView } from "@/platform/device_security";
-import { addWindowSizeListener } from "@/platform/window_size";
-import { DeviceTypes } from "@/state/constants/device";
+import { DeviceTypes } from "@/model/constants/device";
+import { isRunningInSplitView } from "@/platform/device/device_security";
+import { addWindowSizeListener } from "@/platform/views/window_size";
 
 /** Whether another app has taken part of a tablet's screen. */
 export function useSplitView(): boolean {

@@ -1,5 +1,5 @@
 import { useSelector } from "react-redux";
+import type { ThemeRecord } from "@/model/types/preferences";
 import { getTheme } from "@/selectors/preferences";
-import type { ThemeRecord } from "@/state/types/preferences";
 
 export const useTheme = (): ThemeRecord => useSelector(getTheme);

@@ -33,11 +33,16 @@ function fillNames(pieces: string[], values: RichMessageValues): Part[] | undefi
   let text = "";
   for (const [place, piece] of pieces.entries()) {
     const isName = place % 2 === 1;
-    if (isName && !Object.hasOwn(values, piece)) return undefined;
+    if (isName && !Object.hasOwn(values, piece)) {
+      return undefined;
+    }
     const part = isName ? values[piece] : piece;
-    if (typeof part !== "object") text += part ?? "";
-    else if (part) {
-      if (text) parts.push(text);
+    if (typeof part !== "object") {
+      text += part ?? "";
+    } else if (part) {
+      if (text) {
+        parts.push(text);
+      }
       parts.push(part);
       text = "";
     }

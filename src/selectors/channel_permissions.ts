@@ -1,11 +1,11 @@
+import { isDefault, isDirectChannel, isGroupChannel, isPrivateChannel } from "@/model/channels/channel_utils";
+import { General } from "@/model/constants/general";
+import { Permissions } from "@/model/constants/permissions";
+import type { ChannelRecord, ChannelType } from "@/model/types/channels";
+import type { ServerConfig } from "@/model/types/general";
 import { hasNewPermissions } from "@/selectors/general";
 import { haveIChannelPermission, haveITeamPermission } from "@/selectors/roles";
-import { General } from "@/state/constants/general";
-import { Permissions } from "@/state/constants/permissions";
-import type { ChannelRecord, ChannelType } from "@/state/types/channels";
-import type { ServerConfig } from "@/state/types/general";
 import type { StoreState } from "@/state/types/store";
-import { isDefault, isDirectChannel, isGroupChannel, isPrivateChannel } from "@/utils/channel_utils";
 
 interface Rule {
   permission: string;

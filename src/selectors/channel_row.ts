@@ -1,11 +1,11 @@
+import { isChannelMuted, isDirectChannel } from "@/model/channels/channel_utils";
+import type { ChannelRecord, ChannelType } from "@/model/types/channels";
+import type { UserStatus } from "@/model/types/users";
 import { makeGetChannel } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getDraftForChannel } from "@/selectors/drafts";
 import { getStatusForUserId, getUser } from "@/selectors/users";
-import type { ChannelRecord, ChannelType } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
-import type { UserStatus } from "@/state/types/users";
-import { isChannelMuted, isDirectChannel } from "@/utils/channel_utils";
 
 /** A channel, or somebody with whom there may be no conversation yet: then `fake` is set and `id` is the person's. */
 export interface ListedChannel

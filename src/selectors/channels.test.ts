@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import {
   canManageChannelMembers,
   filterPostIds,
@@ -20,7 +21,6 @@ import {
   keyById,
   seedState,
 } from "@/state/seed_state";
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
 
 type Member = Partial<ChannelMemberRecord>;
 

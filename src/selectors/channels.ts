@@ -1,5 +1,29 @@
 import { shallowEqual } from "react-redux";
 import { createSelector } from "reselect";
+import { sortChannelsByDisplayName } from "@/model/channels/channel_order";
+import {
+  type CompletedChannel,
+  completeDirectChannelDisplayName,
+  completeDirectChannelInfo,
+  getUserIdFromChannelName,
+  isChannelMuted,
+  isDefault,
+  isDirectChannel,
+  isFavoriteChannel,
+  isGroupChannel,
+  isOpenChannel,
+} from "@/model/channels/channel_utils";
+import { isGroupOrDirectChannelVisible } from "@/model/channels/channel_visibility";
+import { General } from "@/model/constants/general";
+import { Permissions } from "@/model/constants/permissions";
+import type {
+  ChannelMemberRecord,
+  ChannelRecord,
+  ChannelStatsRecord,
+  ChannelType,
+} from "@/model/types/channels";
+import type { PostRecord } from "@/model/types/posts";
+import type { UserRecord } from "@/model/types/users";
 import { canManageMembersOldPermissions } from "@/selectors/channel_permissions";
 import {
   getAllChannels,
@@ -30,32 +54,8 @@ import {
 } from "@/selectors/sidebar_channels";
 import { getCurrentTeamMembership, getMyTeams } from "@/selectors/teams";
 import { getUserIdsInChannels, isCurrentUserSystemAdmin } from "@/selectors/users";
-import { General } from "@/state/constants/general";
-import { Permissions } from "@/state/constants/permissions";
-import { findKeys } from "@/state/large_record";
-import type {
-  ChannelMemberRecord,
-  ChannelRecord,
-  ChannelStatsRecord,
-  ChannelType,
-} from "@/state/types/channels";
-import type { PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import type { UserRecord } from "@/state/types/users";
-import { sortChannelsByDisplayName } from "@/utils/channel_order";
-import {
-  type CompletedChannel,
-  completeDirectChannelDisplayName,
-  completeDirectChannelInfo,
-  getUserIdFromChannelName,
-  isChannelMuted,
-  isDefault,
-  isDirectChannel,
-  isFavoriteChannel,
-  isGroupChannel,
-  isOpenChannel,
-} from "@/utils/channel_utils";
-import { isGroupOrDirectChannelVisible } from "@/utils/channel_visibility";
+import { findKeys } from "@/utils/large_record";
 import { createIdsSelector } from "@/utils/state_helpers";
 
 export {

@@ -1,6 +1,6 @@
 import { createSelector } from "reselect";
-import { BuildConfig } from "@/build_config";
-import { deviceInfo } from "@/platform/device_info";
+import { BuildConfig } from "@/platform/build_config";
+import { deviceInfo } from "@/platform/device/device_info";
 import { getConfig } from "@/selectors/general";
 
 export const getClientUpgradeInfo = createSelector(

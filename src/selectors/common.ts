@@ -1,8 +1,8 @@
-import { deviceLocale } from "@/platform/device_info";
-import { General } from "@/state/constants/general";
-import type { ChannelMemberRecord } from "@/state/types/channels";
+import { General } from "@/model/constants/general";
+import type { ChannelMemberRecord } from "@/model/types/channels";
+import type { UserRecord } from "@/model/types/users";
+import { deviceLocale } from "@/platform/device/device_info";
 import type { StoreState } from "@/state/types/store";
-import type { UserRecord } from "@/state/types/users";
 
 export const getCurrentUserId = (state: StoreState) => state.entities.users.currentUserId;
 

@@ -1,8 +1,8 @@
 import { createSelector } from "reselect";
+import type { UserRecord } from "@/model/types/users";
+import type { ChatAccessRuleRecord, ContactRecord, ContactSettingsRecord } from "@/model/types/vendor";
 import { getCurrentUserId } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
-import type { UserRecord } from "@/state/types/users";
-import type { ChatAccessRuleRecord, ContactRecord, ContactSettingsRecord } from "@/state/types/vendor";
 import { compareText } from "@/utils/collation";
 import { groupBy } from "@/utils/group_by";
 

@@ -1,4 +1,16 @@
 import { createSelector } from "reselect";
+import { Posts } from "@/model/constants/posts";
+import { followsOwnPost } from "@/model/posts/post_place";
+import {
+  isFromWebhook,
+  isPostEphemeral,
+  isPostOwner,
+  isPostPendingOrFailed,
+  isSystemMessage,
+  shouldFilterJoinLeavePost,
+} from "@/model/posts/post_utils";
+import type { PostRecord, PostsState } from "@/model/types/posts";
+import type { UserRecord } from "@/model/types/users";
 import { getCurrentChannelId, getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import {
   countReplies,
@@ -7,19 +19,7 @@ import {
   makeGetPostIdsAroundPost,
   showsJoinLeave,
 } from "@/selectors/posts";
-import { Posts } from "@/state/constants/posts";
-import type { PostRecord, PostsState } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import type { UserRecord } from "@/state/types/users";
-import { followsOwnPost } from "@/utils/post_place";
-import {
-  isFromWebhook,
-  isPostEphemeral,
-  isPostOwner,
-  isPostPendingOrFailed,
-  isSystemMessage,
-  shouldFilterJoinLeavePost,
-} from "@/utils/post_utils";
 
 /** A post with its place in the conversation. */
 export interface DecoratedPost extends PostRecord {

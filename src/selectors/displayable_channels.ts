@@ -1,21 +1,5 @@
 import { createSelector } from "reselect";
-import { getMyChannels } from "@/selectors/channels";
-import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
-import { getConfig } from "@/selectors/general";
-import { getLastPostPerChannel } from "@/selectors/posts";
-import {
-  getMyPreferences,
-  getPreferencesByCategory,
-  getTeammateNameDisplaySetting,
-} from "@/selectors/preferences";
-import { General } from "@/state/constants/general";
-import { Preferences } from "@/state/constants/preferences";
-import type { ChannelMemberRecord, ChannelType } from "@/state/types/channels";
-import type { ServerConfig } from "@/state/types/general";
-import type { PreferenceRecord } from "@/state/types/preferences";
-import type { StoreState } from "@/state/types/store";
-import type { UsersState } from "@/state/types/users";
-import { type PostsByChannel, sortChannelsByDisplayName } from "@/utils/channel_order";
+import { type PostsByChannel, sortChannelsByDisplayName } from "@/model/channels/channel_order";
 import {
   type CompletedChannel,
   completeDirectChannelInfo,
@@ -26,8 +10,24 @@ import {
   isOpenChannel,
   isPrivateChannel,
   isUnreadChannel,
-} from "@/utils/channel_utils";
-import { isGroupOrDirectChannelVisible, isOutsideChannelVisible } from "@/utils/channel_visibility";
+} from "@/model/channels/channel_utils";
+import { isGroupOrDirectChannelVisible, isOutsideChannelVisible } from "@/model/channels/channel_visibility";
+import { General } from "@/model/constants/general";
+import { Preferences } from "@/model/constants/preferences";
+import type { ChannelMemberRecord, ChannelType } from "@/model/types/channels";
+import type { ServerConfig } from "@/model/types/general";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type { UsersState } from "@/model/types/users";
+import { getMyChannels } from "@/selectors/channels";
+import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
+import { getConfig } from "@/selectors/general";
+import { getLastPostPerChannel } from "@/selectors/posts";
+import {
+  getMyPreferences,
+  getPreferencesByCategory,
+  getTeammateNameDisplaySetting,
+} from "@/selectors/preferences";
+import type { StoreState } from "@/state/types/store";
 import { compareText } from "@/utils/collation";
 
 /** A channel as the drawer's search lists it. */

@@ -1,6 +1,18 @@
 import { createSelector } from "reselect";
-import { BuildConfig } from "@/build_config";
 import type { MessageDescriptor } from "@/i18n/message";
+import { sortChannelsByDisplayName } from "@/model/channels/channel_order";
+import {
+  isDirectChannel,
+  isGroupChannel,
+  isOpenChannel,
+  isOutsideChannel,
+  isPrivateChannel,
+} from "@/model/channels/channel_utils";
+import { General } from "@/model/constants/general";
+import { displayUsername, getFullName } from "@/model/people/user_utils";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { UserRecord } from "@/model/types/users";
+import { BuildConfig } from "@/platform/build_config";
 import type { ListedChannel } from "@/selectors/channel_row";
 import { getArchivedChannels, getMyChannelMemberships, getOtherChannels } from "@/selectors/channels";
 import { getCurrentLocale, getCurrentUserId, getUsers } from "@/selectors/common";
@@ -8,19 +20,7 @@ import { getChannelsWithUnreadSection } from "@/selectors/displayable_channels";
 import { getConfig } from "@/selectors/general";
 import { getDirectShowPreferences } from "@/selectors/preferences";
 import { getProfilesInCurrentTeam, getUserIdsInChannels } from "@/selectors/users";
-import { General } from "@/state/constants/general";
-import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
-import type { UserRecord } from "@/state/types/users";
-import { sortChannelsByDisplayName } from "@/utils/channel_order";
-import {
-  isDirectChannel,
-  isGroupChannel,
-  isOpenChannel,
-  isOutsideChannel,
-  isPrivateChannel,
-} from "@/utils/channel_utils";
-import { displayUsername, getFullName } from "@/utils/user_utils";
 
 export interface SearchEntry {
   channel: ListedChannel;

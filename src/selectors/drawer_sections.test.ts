@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { makeGetChannelRow } from "@/selectors/channel_row";
 import { getDrawerSections } from "@/selectors/drawer_sections";
 import {
@@ -9,7 +10,6 @@ import {
   keyById,
   seedState,
 } from "@/state/seed_state";
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
 
 interface Setup {
   channel?: Partial<ChannelRecord>;

@@ -1,4 +1,9 @@
 import { createSelector } from "reselect";
+import { getUserIdFromChannelName, isDirectChannel, isOutsideChannel } from "@/model/channels/channel_utils";
+import { DeviceTypes } from "@/model/constants/device";
+import { General } from "@/model/constants/general";
+import { SidebarSectionTypes } from "@/model/constants/view";
+import { isAdmin, isSystemAdmin } from "@/model/people/user_utils";
 import { showCreateOption } from "@/selectors/channel_permissions";
 import { getDefaultChannel, shouldHideDefaultChannel } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId, getUsers } from "@/selectors/common";
@@ -7,13 +12,8 @@ import { getSidebarPreferences } from "@/selectors/preferences";
 import { getOrderedChannelIds, getSortedFavoriteChannelIds, type SidebarSection } from "@/selectors/sidebar";
 import { getSidebarChannels, type KeptChannel } from "@/selectors/sidebar_channels";
 import { getCurrentUserRoles } from "@/selectors/users";
-import { DeviceTypes } from "@/state/constants/device";
-import { General } from "@/state/constants/general";
-import { SidebarSectionTypes } from "@/state/constants/view";
 import type { StoreState } from "@/state/types/store";
-import { getUserIdFromChannelName, isDirectChannel, isOutsideChannel } from "@/utils/channel_utils";
 import { createIdsSelector } from "@/utils/state_helpers";
-import { isAdmin, isSystemAdmin } from "@/utils/user_utils";
 
 /** Beside an open drawer a channel must not jump away from under the finger that has just opened it. */
 const getKeptUnread = (state: StoreState): KeptChannel =>

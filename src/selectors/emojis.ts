@@ -1,6 +1,6 @@
 import { createSelector } from "reselect";
+import type { CustomEmojiRecord } from "@/model/types/emojis";
 import { getConfig } from "@/selectors/general";
-import type { CustomEmojiRecord } from "@/state/types/emojis";
 import type { StoreState } from "@/state/types/store";
 import { compareDefault } from "@/utils/collation";
 import { createIdsSelector } from "@/utils/state_helpers";

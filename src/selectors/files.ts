@@ -1,7 +1,7 @@
 import { createSelector } from "reselect";
+import { sortFileInfos } from "@/model/files/file_utils";
 import { getCurrentUserLocale } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
-import { sortFileInfos } from "@/utils/file_utils";
 import { createIdsSelector } from "@/utils/state_helpers";
 
 const getFiles = (state: StoreState) => state.entities.files.files;

@@ -1,6 +1,6 @@
 import { createSelector } from "reselect";
-import { DEFAULT_MAX_MESSAGE_LENGTH } from "@/state/constants/composer";
-import { General } from "@/state/constants/general";
+import { DEFAULT_MAX_MESSAGE_LENGTH } from "@/model/constants/composer";
+import { General } from "@/model/constants/general";
 import type { StoreState } from "@/state/types/store";
 import { isMinimumServerVersion } from "@/utils/state_helpers";
 

@@ -1,8 +1,7 @@
 import { expect, test } from "vitest";
-
+import type { CommandRecord } from "@/model/types/integrations";
 import { getAutocompleteCommandsList } from "@/selectors/integrations";
 import { seedState } from "@/state/seed_state";
-import type { CommandRecord } from "@/state/types/integrations";
 
 test("commands are offered where they work, in the order of their names", () => {
   const build = (trigger: string, fields: Partial<CommandRecord> = {}): CommandRecord => ({

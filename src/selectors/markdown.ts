@@ -1,9 +1,9 @@
 import { createSelector } from "reselect";
+import { getScheme } from "@/model/links/url_utils";
+import type { Dialect } from "@/model/markdown/message_tree";
 import { getAutolinkedUrlSchemes, getConfig } from "@/selectors/general";
 import { getCurrentUserMentionKeys } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
-import type { Dialect } from "@/utils/markdown/message_tree";
-import { getScheme } from "@/utils/url_utils";
 
 const DEFAULT_HASHTAG_LENGTH = 3;
 

@@ -1,10 +1,10 @@
 import { expect, it } from "vitest";
+import type { PostRecord } from "@/model/types/posts";
 import { makeGenerateCombinedPost, makePreparePostIdsForPostList } from "@/selectors/post_list";
 import { getPostIdsInChannel } from "@/selectors/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { rootReducer } from "@/state/reducers/root";
 import { buildPost, buildPreferences, buildUser, keyById, seedState } from "@/state/seed_state";
-import type { PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
 
 const at = (day: number, hour: number, minute = 0) => new Date(2026, 0, day, hour, minute).getTime();

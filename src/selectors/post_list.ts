@@ -1,10 +1,5 @@
 import { createSelector } from "reselect";
-import { getCurrentUser } from "@/selectors/common";
-import { isTimezoneEnabled } from "@/selectors/general";
-import { getAllPosts, makeGetPostsForIds, showsJoinLeave } from "@/selectors/posts";
-import { Posts } from "@/state/constants/posts";
-import type { CombinedUserActivityPost, PostRecord } from "@/state/types/posts";
-import type { StoreState } from "@/state/types/store";
+import { Posts } from "@/model/constants/posts";
 import {
   COMBINED_USER_ACTIVITY,
   DATE_LINE,
@@ -13,11 +8,16 @@ import {
   isStartOfNewMessages,
   MAX_COMBINED_SYSTEM_POSTS,
   START_OF_NEW_MESSAGES,
-} from "@/utils/post_list_items";
-import { isUserActivityPost, shouldFilterJoinLeavePost } from "@/utils/post_utils";
+} from "@/model/posts/post_list_items";
+import { isUserActivityPost, shouldFilterJoinLeavePost } from "@/model/posts/post_utils";
+import { combineUserActivitySystemPost } from "@/model/posts/user_activity";
+import { getDeviceUtcOffset, getUserCurrentTimezone, getUtcOffsetForTimeZone } from "@/model/time/time_zone";
+import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
+import { getCurrentUser } from "@/selectors/common";
+import { isTimezoneEnabled } from "@/selectors/general";
+import { getAllPosts, makeGetPostsForIds, showsJoinLeave } from "@/selectors/posts";
+import type { StoreState } from "@/state/types/store";
 import { createIdsSelector, memoizeResult } from "@/utils/state_helpers";
-import { getDeviceUtcOffset, getUserCurrentTimezone, getUtcOffsetForTimeZone } from "@/utils/time_zone";
-import { combineUserActivitySystemPost } from "@/utils/user_activity";
 
 export interface PostListOptions {
   /** Newest first. */

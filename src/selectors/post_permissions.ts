@@ -1,11 +1,11 @@
+import { General } from "@/model/constants/general";
+import { Permissions } from "@/model/constants/permissions";
+import { isPostOwner, isSystemMessage } from "@/model/posts/post_utils";
+import type { ServerConfig } from "@/model/types/general";
+import type { PostRecord } from "@/model/types/posts";
 import { hasNewPermissions } from "@/selectors/general";
 import { haveIChannelPermission } from "@/selectors/roles";
-import { General } from "@/state/constants/general";
-import { Permissions } from "@/state/constants/permissions";
-import type { ServerConfig } from "@/state/types/general";
-import type { PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import { isPostOwner, isSystemMessage } from "@/utils/post_utils";
 
 const NO_TIME_LIMIT = "-1";
 

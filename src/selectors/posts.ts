@@ -1,13 +1,18 @@
 import { shallowEqual } from "react-redux";
 import { createSelector } from "reselect";
+import { Posts } from "@/model/constants/posts";
+import { Preferences } from "@/model/constants/preferences";
+import {
+  comparePosts,
+  isPostCommentMention,
+  isPostEphemeral,
+  isSystemMessage,
+} from "@/model/posts/post_utils";
+import type { MessageKind, OpenGraphRecord, PostRecord, PostsState } from "@/model/types/posts";
+import type { UserRecord } from "@/model/types/users";
 import { getCurrentChannelId, getCurrentUser } from "@/selectors/common";
 import { get, getBool } from "@/selectors/preferences";
-import { Posts } from "@/state/constants/posts";
-import { Preferences } from "@/state/constants/preferences";
-import type { MessageKind, OpenGraphRecord, PostRecord, PostsState } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import type { UserRecord } from "@/state/types/users";
-import { comparePosts, isPostCommentMention, isPostEphemeral, isSystemMessage } from "@/utils/post_utils";
 import { createIdsSelector } from "@/utils/state_helpers";
 
 export const getAllPosts = (state: StoreState) => state.entities.posts.posts;

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
+import { THEMES } from "@/model/constants/themes";
 import { get, getBool, getSidebarPreferences, getTheme, getVisibleTeammate } from "@/selectors/preferences";
-import { THEMES } from "@/state/constants/themes";
 import { buildPreferences, seedState } from "@/state/seed_state";
 
 const seedPreferences = (values: Record<string, string>, config: Record<string, string> = {}) =>

@@ -1,16 +1,16 @@
 import { createSelector } from "reselect";
+import { General } from "@/model/constants/general";
+import { Preferences } from "@/model/constants/preferences";
+import { getPreferenceKey } from "@/model/preference_key";
+import type { PreferenceRecord, ThemeRecord } from "@/model/types/preferences";
 import { getCurrentTeamId } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
-import { General } from "@/state/constants/general";
-import { Preferences } from "@/state/constants/preferences";
-import { getParts } from "@/state/large_record";
-import type { PreferenceRecord, ThemeRecord } from "@/state/types/preferences";
 import type { StoreState } from "@/state/types/store";
 import { groupBy } from "@/utils/group_by";
-import { getPreferenceKey } from "@/utils/preference_key";
+import { getParts } from "@/utils/large_record";
 import { createIdsSelector, createShallowSelector } from "@/utils/state_helpers";
 
-export { getPreferenceKey } from "@/utils/preference_key";
+export { getPreferenceKey } from "@/model/preference_key";
 
 type PreferenceMap = Readonly<Record<string, PreferenceRecord>>;
 

@@ -1,4 +1,5 @@
 import { createSelector } from "reselect";
+import type { RoleRecord } from "@/model/types/roles";
 import {
   getCurrentChannelId,
   getCurrentTeamId,
@@ -6,7 +7,6 @@ import {
   getMyChannelMemberships,
   getTeamMemberships,
 } from "@/selectors/common";
-import type { RoleRecord } from "@/state/types/roles";
 import type { StoreState } from "@/state/types/store";
 
 type Names = ReadonlySet<string>;

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { getUnreadsInCurrentTeam } from "@/selectors/channels";
 import { getSidebarPreferences } from "@/selectors/preferences";
 import { getOrderedChannelIds, getSortedFavoriteChannelIds, type SidebarSection } from "@/selectors/sidebar";
@@ -14,7 +15,6 @@ import {
   seedState,
 } from "@/state/seed_state";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
 import type { RootState, StoreState } from "@/state/types/store";
 
 type Seed = Partial<ChannelRecord> & { id: string; member?: Partial<ChannelMemberRecord> | null };

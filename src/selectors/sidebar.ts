@@ -1,5 +1,15 @@
 import { shallowEqual } from "react-redux";
 import { createSelector, createSelectorCreator, lruMemoize } from "reselect";
+import {
+  type ChannelPlace,
+  filterChannels,
+  isSamePlace,
+  placeChannels,
+  RECENT_FIRST,
+  sortChannelsByDisplayName,
+  sortPlaces,
+} from "@/model/channels/channel_order";
+import { SidebarSectionTypes } from "@/model/constants/view";
 import { getCurrentUserLocale, getMyChannelMemberships } from "@/selectors/common";
 import { getLastPostPerChannel } from "@/selectors/posts";
 import { getFavoritesPreferences } from "@/selectors/preferences";
@@ -15,17 +25,7 @@ import {
   NO_POSTS,
   type SidebarChannel,
 } from "@/selectors/sidebar_channels";
-import { SidebarSectionTypes } from "@/state/constants/view";
 import type { StoreState } from "@/state/types/store";
-import {
-  type ChannelPlace,
-  filterChannels,
-  isSamePlace,
-  placeChannels,
-  RECENT_FIRST,
-  sortChannelsByDisplayName,
-  sortPlaces,
-} from "@/utils/channel_order";
 import { createIdsSelector } from "@/utils/state_helpers";
 
 type SectionArguments = [

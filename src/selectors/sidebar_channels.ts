@@ -1,4 +1,22 @@
 import { createSelector } from "reselect";
+import type { PostsByChannel } from "@/model/channels/channel_order";
+import {
+  completeDirectChannelDisplayName,
+  getDirectChannelName,
+  getUserIdFromChannelName,
+  isChannelMuted,
+  isDirectChannel,
+  isGroupChannel,
+  isOpenChannel,
+  isPrivateChannel,
+} from "@/model/channels/channel_utils";
+import {
+  closesUnusedConversations,
+  isAutoClosed,
+  isDirectChannelVisible,
+  isGroupChannelVisible,
+} from "@/model/channels/channel_visibility";
+import type { ChannelRecord } from "@/model/types/channels";
 import {
   getAllChannels,
   getChannelsInTeam,
@@ -19,25 +37,7 @@ import {
   getVisibleOutsideIds,
   getVisibleTeammate,
 } from "@/selectors/preferences";
-import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
-import type { PostsByChannel } from "@/utils/channel_order";
-import {
-  completeDirectChannelDisplayName,
-  getDirectChannelName,
-  getUserIdFromChannelName,
-  isChannelMuted,
-  isDirectChannel,
-  isGroupChannel,
-  isOpenChannel,
-  isPrivateChannel,
-} from "@/utils/channel_utils";
-import {
-  closesUnusedConversations,
-  isAutoClosed,
-  isDirectChannelVisible,
-  isGroupChannelVisible,
-} from "@/utils/channel_visibility";
 import { createIdsSelector } from "@/utils/state_helpers";
 
 /** What the sidebar shows and sorts by. It leaves out the counters, which change with every post. */

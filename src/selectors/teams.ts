@@ -1,13 +1,13 @@
 import { createSelector } from "reselect";
+import { Permissions } from "@/model/constants/permissions";
+import { isTeamAdmin } from "@/model/people/user_utils";
+import { sortTeamsWithLocale } from "@/model/teams/team_utils";
+import type { MyTeamMemberRecord, TeamMemberRecord, TeamRecord } from "@/model/types/teams";
 import { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
 import { getConfig, getCurrentUrl, isCompatibleWithJoinViewTeamPermissions } from "@/selectors/general";
 import { getMySystemPermissions } from "@/selectors/roles";
-import { Permissions } from "@/state/constants/permissions";
 import type { StoreState } from "@/state/types/store";
-import type { MyTeamMemberRecord, TeamMemberRecord, TeamRecord } from "@/state/types/teams";
 import { createIdsSelector } from "@/utils/state_helpers";
-import { sortTeamsWithLocale } from "@/utils/team_utils";
-import { isTeamAdmin } from "@/utils/user_utils";
 
 export { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
 

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import type { UserRecord } from "@/model/types/users";
 import {
   getCurrentUserMentionKeys,
   getCurrentUserRoles,
@@ -10,7 +11,6 @@ import {
   shouldShowTermsOfService,
 } from "@/selectors/users";
 import { buildChannelMember, buildTeamMember, buildUser, keyById, seedState } from "@/state/seed_state";
-import type { UserRecord } from "@/state/types/users";
 
 const seedMe = (me: Partial<UserRecord>, config: Record<string, string> = {}) =>
   seedState({

@@ -1,4 +1,13 @@
 import { createSelector } from "reselect";
+import type { MentionKey } from "@/model/markdown/highlight_mentions";
+import {
+  displayUsername,
+  filterProfilesMatchingTerm,
+  isSystemAdmin,
+  sortByDisplayName,
+} from "@/model/people/user_utils";
+import type { ReactionRecord } from "@/model/types/posts";
+import type { UserRecord, UserStatus } from "@/model/types/users";
 import {
   getCurrentChannelId,
   getCurrentTeamId,
@@ -10,17 +19,8 @@ import {
 } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { getTeammateNameDisplaySetting, getVisibleTeammate } from "@/selectors/preferences";
-import type { ReactionRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import type { UserRecord, UserStatus } from "@/state/types/users";
-import type { MentionKey } from "@/utils/markdown/highlight_mentions";
 import { createIdsSelector } from "@/utils/state_helpers";
-import {
-  displayUsername,
-  filterProfilesMatchingTerm,
-  isSystemAdmin,
-  sortByDisplayName,
-} from "@/utils/user_utils";
 
 export { getCurrentUser, getCurrentUserId, getUsers } from "@/selectors/common";
 

@@ -3,14 +3,14 @@ import {
   captureException,
   captureMessage,
   LOGGER_SCRIPT_WARNING,
-} from "@/actions/crash_reports";
-import { addAppStateListener } from "@/platform/app_state";
-import { addConnectivityListener, isConnected } from "@/platform/connectivity";
-import { keyValueStore } from "@/platform/key_value_store";
-import { askBeforeLeaving } from "@/platform/leave_guard";
-import { addPageMessageListener, becomeOnlyWriter, tellOtherPages } from "@/platform/page_lock";
+} from "@/actions/session/crash_reports";
+import { SAVE_DRAFTS } from "@/model/constants/composer";
+import { addAppStateListener } from "@/platform/device/app_state";
+import { askBeforeLeaving } from "@/platform/device/leave_guard";
+import { addPageMessageListener, becomeOnlyWriter, tellOtherPages } from "@/platform/device/page_lock";
+import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
+import { keyValueStore } from "@/platform/storage/key_value_store";
 import { createAppStore } from "@/shell/create_store";
-import { SAVE_DRAFTS } from "@/state/constants/composer";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 /** The store of the running app, over what the device provides. */
@@ -21,7 +21,9 @@ export const store = createAppStore({
     captureMessage: (message) => captureMessage(message, LOGGER_SCRIPT_WARNING, store),
     captureException(error) {
       console.error(error);
-      if (error instanceof Error) captureException(error, LOGGER_SCRIPT_WARNING, store);
+      if (error instanceof Error) {
+        captureException(error, LOGGER_SCRIPT_WARNING, store);
+      }
     },
   },
   detectNetwork: (onChange) => {

@@ -1,9 +1,8 @@
 import { setMaxListeners } from "node:events";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
-
-import type { App } from "@/shell/test_app";
-import { createWorld, loadApps, type Person } from "@/shell/test_world";
-import type { PostRecord, ReactionRecord } from "@/state/types/posts";
+import type { PostRecord, ReactionRecord } from "@/model/types/posts";
+import type { App } from "@/testing/test_app";
+import { createWorld, loadApps, type Person } from "@/testing/test_world";
 
 /** `SEED=12` plays that one alone and tells what happens. */
 const SEED = Number(process.env.SEED);
@@ -43,10 +42,14 @@ function write({ dispatch, app, channelId }: Person, root_id = ""): string {
 
 function retryFailed({ getState, dispatch, app, channelId }: Person): string {
   for (const post of Object.values(getState().entities.posts.posts)) {
-    if (post.failed) void dispatch(app.createPost(post));
+    if (post.failed) {
+      void dispatch(app.createPost(post));
+    }
   }
   // The screen offers this, too.
-  if (getState().views.channel.retryFailed) void dispatch(app.loadPostsIfNecessaryWithRetry(channelId));
+  if (getState().views.channel.retryFailed) {
+    void dispatch(app.loadPostsIfNecessaryWithRetry(channelId));
+  }
   return "tries again what has failed";
 }
 
@@ -62,18 +65,24 @@ const deeds: ((world: World, person: Person) => string | undefined)[] = [
   },
   (world, person) => {
     const post = pickOwnPost(world, person);
-    if (post) void person.dispatch(person.app.editPost({ id: post.id, message: `${post.message}!` }));
+    if (post) {
+      void person.dispatch(person.app.editPost({ id: post.id, message: `${post.message}!` }));
+    }
     return post && `edits ${post.message}`;
   },
   (world, person) => {
     const post = pickOwnPost(world, person);
-    if (post) void person.dispatch(person.app.deletePost(post));
+    if (post) {
+      void person.dispatch(person.app.deletePost(post));
+    }
     return post && `deletes ${post.message}`;
   },
   (world, person) => {
     const post = pickPost(world, person);
     const emoji = pick(world, ["+1", "heart"]);
-    if (post && emoji) void person.dispatch(person.app.addReaction(post.id, emoji));
+    if (post && emoji) {
+      void person.dispatch(person.app.addReaction(post.id, emoji));
+    }
     return post && `gives ${post.message} a ${emoji}`;
   },
   (world, person) => {
@@ -82,7 +91,9 @@ const deeds: ((world: World, person: Person) => string | undefined)[] = [
       world,
       reactions.filter((reaction) => reaction.user_id === person.userId),
     );
-    if (own) void person.dispatch(person.app.removeReaction(own.post_id, own.emoji_name));
+    if (own) {
+      void person.dispatch(person.app.removeReaction(own.post_id, own.emoji_name));
+    }
     return own && `takes back a ${own.emoji_name}`;
   },
   ({ server }, { dispatch, app, channelId }) => {
@@ -118,7 +129,9 @@ async function calmDown({ network, people }: World): Promise<void> {
   network.setTroubled(false);
   for (let round = 0; round < 10; round += 1) {
     await vi.advanceTimersByTimeAsync(31_000);
-    if (people.every(isCalm)) return;
+    if (people.every(isCalm)) {
+      return;
+    }
     people.forEach(retryFailed);
   }
 }
@@ -157,7 +170,9 @@ async function play(seed: number): Promise<void> {
   for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
     const person = pick(world, people);
     const deed = person && pick(world, deeds)?.(world, person);
-    if (deed) trace(`${person.name} ${deed}`);
+    if (deed) {
+      trace(`${person.name} ${deed}`);
+    }
     await vi.advanceTimersByTimeAsync(1 + world.random() ** 3 * LONGEST_PAUSE_MS);
   }
   await calmDown(world);
@@ -169,7 +184,9 @@ async function play(seed: number): Promise<void> {
     expectSameAsServer(world, person, seed);
   }
   expectNothingLostOrDoubled(world, seed);
-  for (const person of people) await person.leave();
+  for (const person of people) {
+    await person.leave();
+  }
   vi.clearAllTimers();
 }
 
@@ -190,5 +207,7 @@ afterAll(() => {
 });
 
 test("whatever happens on the way, everybody ends up with what the server has", async () => {
-  for (const seed of SEEDS) await play(seed);
+  for (const seed of SEEDS) {
+    await play(seed);
+  }
 }, 120_000);

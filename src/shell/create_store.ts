@@ -1,8 +1,9 @@
 import { legacy_createStore, type Store } from "redux";
 
-import { networkStatusChangedAction } from "@/actions/device";
+import { networkStatusChangedAction } from "@/actions/session/device";
 import { getSiteUrl, setSiteUrl } from "@/client/download_headers";
-import type { KeyValueStore } from "@/platform/types/key_value_store";
+import { General } from "@/model/constants/general";
+import type { KeyValueStore } from "@/platform/storage/types/key_value_store";
 import { getConfig } from "@/selectors/general";
 import type { AppMiddleware, Dispatched } from "@/shell/middleware/app_middleware";
 import type { CrashReporter } from "@/shell/middleware/crash_reporter";
@@ -17,7 +18,6 @@ import { createPurges } from "@/shell/persistence/purges";
 import { splitState } from "@/shell/persistence/saved_copy";
 import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
 import { isBatch } from "@/state/batch_actions";
-import { General } from "@/state/constants/general";
 import { rootReducer } from "@/state/reducers/root";
 import type { ActionRecord, BatchRecord, Dispatch, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -62,9 +62,13 @@ function collectNews(store: Pick<Store, "subscribe">) {
   let operations = 0;
   let hasNews = false;
   const tell = () => {
-    if (operations > 0 || !hasNews) return;
+    if (operations > 0 || !hasNews) {
+      return;
+    }
     hasNews = false;
-    for (const listener of [...listeners]) listener();
+    for (const listener of [...listeners]) {
+      listener();
+    }
   };
   store.subscribe(() => {
     hasNews = true;
@@ -128,13 +132,17 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
 
   store.subscribe(() => {
     const siteUrl = getConfig(getState()).SiteURL ?? "";
-    if (siteUrl !== getSiteUrl()) setSiteUrl(siteUrl);
+    if (siteUrl !== getSiteUrl()) {
+      setSiteUrl(siteUrl);
+    }
     purges.check();
     persistence.saveSoon();
   });
 
   facilities.addPageMessageListener((message) => {
-    if (message === LOGGED_OUT && getState().entities.users.currentUserId) purges.followLogout();
+    if (message === LOGGED_OUT && getState().entities.users.currentUserId) {
+      purges.followLogout();
+    }
   });
   facilities.detectNetwork((isOnline) => dispatch(networkStatusChangedAction(isOnline)));
   facilities.onHidden(persistence.saveNow);

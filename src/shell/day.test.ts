@@ -1,15 +1,15 @@
 import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
 
-import { createPost } from "@/actions/posts";
-import { getPosts } from "@/actions/received_posts";
-import { logout } from "@/actions/session";
+import { createPost } from "@/actions/posts/posts";
+import { getPosts } from "@/actions/posts/received_posts";
+import { logout } from "@/actions/session/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import "@/client/transport";
+import type { PostRecord } from "@/model/types/posts";
 import { type AppStore, createAppStore } from "@/shell/create_store";
-import { createTestDevice } from "@/shell/test_facilities";
 import { initialState } from "@/state/initial_state";
 import { buildPost, buildUser, keyById } from "@/state/seed_state";
-import type { PostRecord } from "@/state/types/posts";
+import { createTestDevice } from "@/testing/test_facilities";
 
 const SERVER = "https://chat.test";
 

@@ -1,9 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
-
-import { createTestStore } from "@/actions/test_store";
 import { alerts, closeAlert } from "@/components/alert_host/alert";
 import { checkIfDeviceIsTrusted, handleAuthentication, isAppLocked } from "@/shell/device_gate";
 import { ManagedConfig } from "@/shell/managed_config";
+import { createTestStore } from "@/testing/test_store";
 
 const device = vi.hoisted(() => ({
   isDeviceSecure: vi.fn(),
@@ -13,13 +12,15 @@ const device = vi.hoisted(() => ({
   goToSecuritySettings: vi.fn(),
   blurAppScreen: vi.fn(),
 }));
-vi.mock("@/platform/device_security", () => device);
+vi.mock("@/platform/device/device_security", () => device);
 
 const { dispatch } = createTestStore();
 
 const press = (text: string) => {
   const [alert] = alerts.get();
-  if (alert) closeAlert(alert.id);
+  if (alert) {
+    closeAlert(alert.id);
+  }
   alert?.buttons.find((button) => button.text === text)?.onPress?.();
 };
 const shown = () => alerts.get().map(({ title }) => title);

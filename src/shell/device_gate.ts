@@ -6,8 +6,8 @@ import {
   isDeviceSecure,
   isTrustedDevice,
   quitApp,
-} from "@/platform/device_security";
-import { SharedBucket } from "@/platform/shared_bucket";
+} from "@/platform/device/device_security";
+import { SharedBucket } from "@/platform/storage/shared_bucket";
 import { getCurrentLocale } from "@/selectors/common";
 import { ManagedConfig } from "@/shell/managed_config";
 import type { Operation } from "@/state/types/actions";
@@ -52,7 +52,9 @@ function showNotSecuredAlert(state: StoreState): Promise<boolean> {
 
 async function pass(state: StoreState): Promise<void> {
   while (!(await isDeviceSecure())) {
-    if (!(await showNotSecuredAlert(state))) throw new Error("The device has no screen lock.");
+    if (!(await showNotSecuredAlert(state))) {
+      throw new Error("The device has no screen lock.");
+    }
   }
   await SharedBucket.setPreference("emm", ManagedConfig.vendor);
   if (isProofDue) {
@@ -91,7 +93,9 @@ export function handleAuthentication(isPrompting = true): Operation<Promise<bool
 /** A device that can't be trusted, or can't tell, is refused. */
 export function checkIfDeviceIsTrusted(): Operation<Promise<void>> {
   return async (_dispatch, getState) => {
-    if (await isTrustedDevice().catch(() => false)) return;
+    if (await isTrustedDevice().catch(() => false)) {
+      return;
+    }
     const refuse = () => {
       const leave = () => {
         quitApp();

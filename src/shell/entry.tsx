@@ -9,7 +9,9 @@ import { getScreenComponent } from "@/shell/screen_registry";
 
 function App() {
   useEffect(() => {
-    if (ProcessFlags.appStarted) void relaunch();
+    if (ProcessFlags.appStarted) {
+      void relaunch();
+    }
   }, []);
   return (
     <AppFrame

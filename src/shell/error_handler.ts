@@ -1,7 +1,7 @@
 import { logError } from "@/actions/conventions";
-import { captureJSException } from "@/actions/crash_reports";
-import { purgeOfflineStore } from "@/actions/root";
-import { close, init } from "@/actions/websocket";
+import { close, init } from "@/actions/live/websocket";
+import { captureJSException } from "@/actions/session/crash_reports";
+import { purgeOfflineStore } from "@/actions/session/root";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
 import { DEFAULT_LOCALE, getLocalizedMessage } from "@/i18n/translations";
@@ -23,7 +23,9 @@ function offerRelaunch(): Operation {
 function reconnect(isSignedIn: boolean): Operation {
   return (dispatch) => {
     void dispatch(close(true));
-    if (isSignedIn) void dispatch(init());
+    if (isSignedIn) {
+      void dispatch(init());
+    }
   };
 }
 
@@ -33,14 +35,20 @@ let isBusy = false;
 export function handleError(thrown: unknown, isFatal: boolean): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     captureJSException(thrown, isFatal, { getState });
-    if (isFatal) dispatch(offerRelaunch());
+    if (isFatal) {
+      dispatch(offerRelaunch());
+    }
     // What fails while an error is dealt with must not start it all over again.
-    if (isBusy) return;
+    if (isBusy) {
+      return;
+    }
     isBusy = true;
     try {
       dispatch(reconnect(!isFatal && getCurrentUserId(getState()) !== ""));
       const error = thrown instanceof Error ? thrown : { message: String(thrown) };
-      if (Vadivi4.getUrl()) await dispatch(logError(error));
+      if (Vadivi4.getUrl()) {
+        await dispatch(logError(error));
+      }
     } finally {
       isBusy = false;
     }

@@ -1,14 +1,14 @@
 import "@/client/transport";
-import { setDeepLinkURL } from "@/actions/root";
-import { loadMe } from "@/actions/session";
+import { setDeepLinkURL } from "@/actions/session/root";
+import { loadMe } from "@/actions/session/session";
 import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator } from "@/components/navigator/navigator";
 import { iconFonts } from "@/components/vector_icon/icon_fonts";
-import { afterInteractions } from "@/platform/interactions";
-import { registerServiceWorker } from "@/platform/service_worker";
-import { getLaunchUrl } from "@/platform/urls";
+import { registerServiceWorker } from "@/platform/device/service_worker";
+import { getLaunchUrl } from "@/platform/device/urls";
+import { afterInteractions } from "@/platform/views/interactions";
 import { getCurrentUserId } from "@/selectors/common";
 import type { AppStore } from "@/shell/create_store";
 import { checkIfDeviceIsTrusted, handleAuthentication, isAppLocked } from "@/shell/device_gate";
@@ -74,8 +74,12 @@ async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Pro
   // The first screen opens under the cover that the gate takes away.
   isAppLocked.set(enabled && inAppPinCode);
   launchEntry(store, credentials);
-  if (enabled && jailbreakProtection) void dispatch(checkIfDeviceIsTrusted());
-  if (enabled && inAppPinCode && !(await dispatch(handleAuthentication()))) return;
+  if (enabled && jailbreakProtection) {
+    void dispatch(checkIfDeviceIsTrusted());
+  }
+  if (enabled && inAppPinCode && !(await dispatch(handleAuthentication()))) {
+    return;
+  }
   dispatch(setDeepLinkURL((await getLaunchUrl()) ?? ""));
 }
 
@@ -91,6 +95,9 @@ export async function launch(store: AppStore): Promise<void> {
 
 /** For a system that shows the app anew while its process still lives. */
 export async function relaunch(): Promise<void> {
-  if (await getAppCredentials()) startOnChannel(true);
-  else startOnSelectServer();
+  if (await getAppCredentials()) {
+    startOnChannel(true);
+  } else {
+    startOnSelectServer();
+  }
 }

@@ -1,19 +1,21 @@
-import { selectDefaultChannel } from "@/actions/channel_view";
-import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/actions/device";
-import { loadRetentionPolicy, setAppState } from "@/actions/general";
-import { loadServerConfig, setDeepLinkURL, startDataCleanup } from "@/actions/root";
-import { loadMe } from "@/actions/session";
+import { selectDefaultChannel } from "@/actions/channels/channel_view";
+import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/actions/session/device";
+import { loadRetentionPolicy, setAppState } from "@/actions/session/general";
+import { loadServerConfig, setDeepLinkURL, startDataCleanup } from "@/actions/session/root";
+import { loadMe } from "@/actions/session/session";
 import { configureAnalytics } from "@/client/analytics";
 import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Navigator } from "@/components/navigator/navigator";
-import { addAppStateListener, getAppState } from "@/platform/app_state";
-import { isTablet } from "@/platform/device_info";
-import { addManagedConfigListener } from "@/platform/managed_configuration";
-import type { AppStateName } from "@/platform/types/app_state";
-import { setUncaughtErrorHandler } from "@/platform/uncaught_errors";
-import { addUrlListener } from "@/platform/urls";
-import { addWindowSizeListener, getWindowSize } from "@/platform/window_size";
+import { General } from "@/model/constants/general";
+import { NavigationTypes } from "@/model/constants/navigation";
+import { addAppStateListener, getAppState } from "@/platform/device/app_state";
+import { isTablet } from "@/platform/device/device_info";
+import { addManagedConfigListener } from "@/platform/device/managed_configuration";
+import type { AppStateName } from "@/platform/device/types/app_state";
+import { setUncaughtErrorHandler } from "@/platform/device/uncaught_errors";
+import { addUrlListener } from "@/platform/device/urls";
+import { addWindowSizeListener, getWindowSize } from "@/platform/views/window_size";
 import { getConfig } from "@/selectors/general";
 import type { AppStore } from "@/shell/create_store";
 import { handleAuthentication, isAppLocked } from "@/shell/device_gate";
@@ -21,8 +23,6 @@ import { handleError } from "@/shell/error_handler";
 import { handleManagedConfig, ManagedConfig } from "@/shell/managed_config";
 import { handleServerVersion } from "@/shell/server_upgrade";
 import { forgetUser } from "@/shell/session_end";
-import { General } from "@/state/constants/general";
-import { NavigationTypes } from "@/state/constants/navigation";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 /** Whoever comes back sooner has hardly put the device down. */
@@ -37,7 +37,9 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
 
   function reportWindowSize(): void {
     const { height, width } = getWindowSize();
-    if (isTablet()) dispatch(setDeviceAsTablet());
+    if (isTablet()) {
+      dispatch(setDeviceAsTablet());
+    }
     dispatch(setDeviceOrientation(height > width ? "PORTRAIT" : "LANDSCAPE"));
     dispatch(setDeviceDimensions(height, width));
   }
@@ -62,7 +64,9 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
   }
 
   async function onLogout(): Promise<void> {
-    if (!ProcessFlags.appStarted) return;
+    if (!ProcessFlags.appStarted) {
+      return;
+    }
     dispatch(forgetUser());
     void Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });
     await store.whenPurged();

@@ -1,14 +1,13 @@
 import { beforeEach, expect, test, vi } from "vitest";
-
-import { createTestStore } from "@/actions/test_store";
-import type { ManagedConfigValues } from "@/platform/types/managed_configuration";
+import type { ManagedConfigValues } from "@/platform/device/types/managed_configuration";
 import { handleManagedConfig, ManagedConfig } from "@/shell/managed_config";
 import { seedState } from "@/state/seed_state";
+import { createTestStore } from "@/testing/test_store";
 
 const BUILD_SERVER = "http://localhost:8065";
 
 const { getConfig } = vi.hoisted(() => ({ getConfig: vi.fn<() => Promise<ManagedConfigValues>>() }));
-vi.mock("@/platform/managed_configuration", () => ({ getConfig, getCachedConfig: () => ({}) }));
+vi.mock("@/platform/device/managed_configuration", () => ({ getConfig, getCachedConfig: () => ({}) }));
 
 const untouched = { ...ManagedConfig };
 beforeEach(() => {

@@ -1,7 +1,7 @@
-import { handleLoginIdChanged, handleServerUrlChanged } from "@/actions/session";
-import { BuildConfig } from "@/build_config";
-import { blurAppScreen } from "@/platform/device_security";
-import { getConfig } from "@/platform/managed_configuration";
+import { handleLoginIdChanged, handleServerUrlChanged } from "@/actions/session/session";
+import { BuildConfig } from "@/platform/build_config";
+import { blurAppScreen } from "@/platform/device/device_security";
+import { getConfig } from "@/platform/device/managed_configuration";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { Operation } from "@/state/types/actions";
 
@@ -22,17 +22,24 @@ export const ManagedConfig = {
 
 function preselectServer(serverUrl: string, isSignedIn: boolean): Operation {
   return (dispatch, getState) => {
-    if (getState().views.selectServer.serverUrl === serverUrl) return;
+    if (getState().views.selectServer.serverUrl === serverUrl) {
+      return;
+    }
     // The server's configuration is loaded with the session, so a user who is signed in must keep it.
-    if (isSignedIn) dispatch({ type: ViewActionTypes.SERVER_URL_CHANGED, serverUrl });
-    else dispatch(handleServerUrlChanged(serverUrl));
+    if (isSignedIn) {
+      dispatch({ type: ViewActionTypes.SERVER_URL_CHANGED, serverUrl });
+    } else {
+      dispatch(handleServerUrlChanged(serverUrl));
+    }
   };
 }
 
 /** Applies what the build and the device's owner have decided. Server and name are for the next sign-in. */
 export function handleManagedConfig(isSignedIn: boolean): Operation<Promise<void>> {
   return async (dispatch) => {
-    if (ManagedConfig.performingAuthentication) return;
+    if (ManagedConfig.performingAuthentication) {
+      return;
+    }
     const values = await getConfig();
     if (Object.keys(values).length > 0) {
       ManagedConfig.enabled = true;
@@ -42,15 +49,23 @@ export function handleManagedConfig(isSignedIn: boolean): Operation<Promise<void
       if (!isSignedIn) {
         ManagedConfig.emmServerUrl = values.serverUrl ?? "";
         ManagedConfig.emmUsername = values.username ?? "";
-        if (values.allowOtherServers === "false") ManagedConfig.allowOtherServers = false;
+        if (values.allowOtherServers === "false") {
+          ManagedConfig.allowOtherServers = false;
+        }
       }
       blurAppScreen(values.blurApplicationScreen === "true");
     }
 
     const { AutoSelectServerUrl, DefaultServerUrl } = BuildConfig;
-    if (AutoSelectServerUrl) ManagedConfig.allowOtherServers = false;
+    if (AutoSelectServerUrl) {
+      ManagedConfig.allowOtherServers = false;
+    }
     const serverUrl = ManagedConfig.emmServerUrl || (AutoSelectServerUrl && DefaultServerUrl);
-    if (serverUrl) dispatch(preselectServer(serverUrl, isSignedIn));
-    if (ManagedConfig.emmUsername) dispatch(handleLoginIdChanged(ManagedConfig.emmUsername));
+    if (serverUrl) {
+      dispatch(preselectServer(serverUrl, isSignedIn));
+    }
+    if (ManagedConfig.emmUsername) {
+      dispatch(handleLoginIdChanged(ManagedConfig.emmUsername));
+    }
   };
 }

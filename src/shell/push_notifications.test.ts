@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
-
-import { createTestStore, stubServer } from "@/actions/test_store";
 import type { AppCredentials } from "@/client/credentials";
 import { Vadivi4 } from "@/client/vadivi4";
-import type { PushListener } from "@/platform/types/notifications";
+import type { PushListener } from "@/platform/notifications/types/notifications";
 import { startPushNotifications } from "@/shell/push_notifications";
 import { buildChannel, buildUser, seedState } from "@/state/seed_state";
+import { createTestStore, stubServer } from "@/testing/test_store";
 
 const platform = vi.hoisted(() => ({
   credentials: { server: "https://chat.test", username: "device, ada", password: "secret" } as
@@ -16,13 +15,13 @@ const platform = vi.hoisted(() => ({
   setBadge: vi.fn(),
 }));
 vi.mock("@/client/credentials", () => ({ getAppCredentials: async () => platform.credentials }));
-vi.mock("@/platform/push", () => ({
+vi.mock("@/platform/notifications/push", () => ({
   getLaunchNotification: async () => undefined,
   addPushListener: (listener: PushListener) => {
     platform.listener = listener;
   },
 }));
-vi.mock("@/platform/local_notifications", () => platform);
+vi.mock("@/platform/notifications/local_notifications", () => platform);
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 
@@ -35,7 +34,9 @@ async function start(currentUserId = "ada", ready: Promise<unknown> = Promise.re
     }),
   );
   startPushNotifications(store, ready);
-  if (!platform.listener) throw new Error("Nobody listens.");
+  if (!platform.listener) {
+    throw new Error("Nobody listens.");
+  }
   return { store, requests, listener: platform.listener };
 }
 

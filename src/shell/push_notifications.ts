@@ -1,20 +1,20 @@
-import { retryGetPostsAction } from "@/actions/channel_posts";
-import { markChannelViewedAndRead } from "@/actions/channel_view";
-import { setDeviceToken } from "@/actions/general";
-import { getPosts } from "@/actions/received_posts";
-import { createPostForNotificationReply, loadFromPushNotification } from "@/actions/root";
+import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
+import { retryGetPostsAction } from "@/actions/posts/channel_posts";
+import { getPosts } from "@/actions/posts/received_posts";
+import { setDeviceToken } from "@/actions/session/general";
+import { createPostForNotificationReply, loadFromPushNotification } from "@/actions/session/root";
 import { getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getLocalizedMessage } from "@/i18n/translations";
-import { getAppState } from "@/platform/app_state";
-import { setBadge, showNotification } from "@/platform/local_notifications";
-import { addPushListener, getLaunchNotification } from "@/platform/push";
-import type { PushMessage } from "@/platform/types/notifications";
+import { General } from "@/model/constants/general";
+import { ViewTypes } from "@/model/constants/view";
+import { getAppState } from "@/platform/device/app_state";
+import { setBadge, showNotification } from "@/platform/notifications/local_notifications";
+import { addPushListener, getLaunchNotification } from "@/platform/notifications/push";
+import type { PushMessage } from "@/platform/notifications/types/notifications";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
 import type { AppStore } from "@/shell/create_store";
-import { General } from "@/state/constants/general";
-import { ViewTypes } from "@/state/constants/view";
 import type { Dispatch } from "@/state/types/actions";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 
@@ -38,7 +38,9 @@ type SessionReady = Promise<unknown>;
 type PushStore = Pick<AppStore, "dispatch" | "getState">;
 
 function loadNews(dispatch: Dispatch, channelId: string | undefined): void {
-  if (channelId) void dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
+  if (channelId) {
+    void dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
+  }
 }
 
 /** Sends what was typed into a notification, and says so there when it could not be sent. */
@@ -59,7 +61,9 @@ async function reply(
   }
   loadNews(dispatch, channel_id);
   dispatch(markChannelViewedAndRead(channel_id));
-  if (Number.parseInt(badge, 10) >= 0) await setBadge(Number.parseInt(badge, 10));
+  if (Number.parseInt(badge, 10) >= 0) {
+    await setBadge(Number.parseInt(badge, 10));
+  }
 }
 
 /** Connects the device's notifications with the app; they may arrive before it has started. */
@@ -71,7 +75,9 @@ export function startPushNotifications({ dispatch, getState }: PushStore, ready:
     deviceToken = `${General.PUSH_NOTIFY_ANDROID}:${token}`;
     await ready;
     ProcessFlags.deviceToken = deviceToken;
-    if (isRegistered) return;
+    if (isRegistered) {
+      return;
+    }
     isRegistered = true;
     void dispatch(setDeviceToken(deviceToken));
   }
@@ -79,9 +85,13 @@ export function startPushNotifications({ dispatch, getState }: PushStore, ready:
   async function open(notification: OpenedNotification, isLaunch: boolean): Promise<void> {
     AppEventEmitter.emit("close_channel_drawer");
     // The channel screen then leaves the choice of the first channel to the notification.
-    if (isLaunch) ProcessFlags.appStartedFromPushNotification = true;
+    if (isLaunch) {
+      ProcessFlags.appStartedFromPushNotification = true;
+    }
     await dispatch(loadFromPushNotification(notification, true));
-    if (!ProcessFlags.appStartedFromPushNotification) AppEventEmitter.emit(ViewTypes.NOTIFICATION_TAPPED);
+    if (!ProcessFlags.appStartedFromPushNotification) {
+      AppEventEmitter.emit(ViewTypes.NOTIFICATION_TAPPED);
+    }
   }
 
   async function handle(message: PushMessage, isOpened: boolean): Promise<void> {
@@ -89,17 +99,24 @@ export function startPushNotifications({ dispatch, getState }: PushStore, ready:
     const isInFront = getAppState() === "active";
     await ready;
     // What was meant for an earlier user is nobody's business any more.
-    if (!getCurrentUserId(getState())) return;
+    if (!getCurrentUserId(getState())) {
+      return;
+    }
 
     const notification = toOpened(message);
     const { channel_id: channelId, type } = message.data;
     if (type === "clear") {
-      if (channelId) dispatch(markChannelViewedAndRead(channelId, null, false));
+      if (channelId) {
+        dispatch(markChannelViewedAndRead(channelId, null, false));
+      }
       return;
     }
     loadNews(dispatch, channelId);
-    if (isOpened && !notification.localNotification) await open(notification, isLaunch);
-    else if (!isOpened && isInFront) AppEventEmitter.emit(ViewTypes.NOTIFICATION_IN_APP, notification);
+    if (isOpened && !notification.localNotification) {
+      await open(notification, isLaunch);
+    } else if (!isOpened && isInFront) {
+      AppEventEmitter.emit(ViewTypes.NOTIFICATION_IN_APP, notification);
+    }
   }
 
   addPushListener({

@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Loading } from "@/components/loading";
 import type { ScreenName } from "@/components/navigator/screen_names";
 import { useScreen } from "@/components/navigator/use_screen";
+import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { withAppEvents } from "@/shell/screen_root";
-import { changeOpacity } from "@/utils/theme_helpers";
 
 /**
  * The screens by name. A module is read when its screen is first opened, so that the app starts with what it shows.

@@ -4,12 +4,12 @@ import { Navigator } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useAppEvent } from "@/components/use_app_event";
 import { useFormatter } from "@/i18n/formatter_context";
+import { NavigationTypes } from "@/model/constants/navigation";
+import { ViewTypes } from "@/model/constants/view";
+import { removeProtocol } from "@/model/links/url_utils";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getCurrentUrl } from "@/selectors/general";
-import { NavigationTypes } from "@/state/constants/navigation";
-import { ViewTypes } from "@/state/constants/view";
 import type { StoreState } from "@/state/types/store";
-import { removeProtocol } from "@/utils/url_utils";
 
 interface OpenedNotification {
   data?: { channel_id?: string };

@@ -1,9 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
-
-import { createTestStore, stubServer } from "@/actions/test_store";
 import { alerts } from "@/components/alert_host/alert";
 import { handleServerVersion } from "@/shell/server_upgrade";
 import { seedState } from "@/state/seed_state";
+import { createTestStore, stubServer } from "@/testing/test_store";
 
 beforeEach(() => {
   alerts.set([]);

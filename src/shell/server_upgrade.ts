@@ -1,18 +1,18 @@
-import { setServerVersion } from "@/actions/general";
-import { loadServerConfig } from "@/actions/root";
-import { logout } from "@/actions/session";
-import { BuildConfig } from "@/build_config";
+import { setServerVersion } from "@/actions/session/general";
+import { loadServerConfig } from "@/actions/session/root";
+import { logout } from "@/actions/session/session";
 import { configureAnalytics } from "@/client/analytics";
 import { getAppCredentials } from "@/client/credentials";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
 import { getLocalizedMessage } from "@/i18n/translations";
+import { isOlderVersion } from "@/model/client_upgrade";
+import { BuildConfig } from "@/platform/build_config";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
 import { clearNotifications } from "@/shell/session_end";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { isOlderVersion } from "@/utils/client_upgrade";
 
 /** Servers append their build to the version, as in "5.18.0.5.18.0.abc.false". */
 const LEADING_VERSION = /^[0-9]*.[0-9]*.[0-9]*(-[a-zA-Z0-9.-]*)?/;
@@ -30,7 +30,9 @@ function leaveServer(): Operation<Promise<void>> {
     dispatch({ type: GeneralTypes.RECEIVED_SERVER_VERSION, data: "" });
     Vadivi4.serverVersion = "";
     void clearNotifications();
-    if (await getAppCredentials()) await dispatch(logout());
+    if (await getAppCredentials()) {
+      await dispatch(logout());
+    }
   };
 }
 
@@ -44,7 +46,9 @@ function showUpgradeAlert(state: StoreState, onPress: () => void): void {
 /** A server that is too old for this app ends the session; from any other one the new configuration is loaded. */
 export function handleServerVersion(version: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    if (!version) return;
+    if (!version) {
+      return;
+    }
     if (isTooOld(version)) {
       showUpgradeAlert(getState(), () => dispatch(leaveServer()));
     } else if (getCurrentUserId(getState())) {

@@ -1,15 +1,15 @@
-import { close } from "@/actions/websocket";
+import { close } from "@/actions/live/websocket";
 import { removeAppCredentials } from "@/client/credentials";
-import { clearCookies } from "@/platform/cookies";
+import { deleteFileCache } from "@/model/files/file_utils";
+import { forgetPickedFiles } from "@/platform/files/pickers";
+import { clearCookies } from "@/platform/network/cookies";
 import {
   cancelAllScheduledNotifications,
   listDelivered,
   removeDelivered,
   setBadge,
-} from "@/platform/local_notifications";
-import { forgetPickedFiles } from "@/platform/pickers";
+} from "@/platform/notifications/local_notifications";
 import type { Operation } from "@/state/types/actions";
-import { deleteFileCache } from "@/utils/file_utils";
 
 /** Those to come, those that the system still shows, and their number on the app's icon. */
 export async function clearNotifications(): Promise<void> {

@@ -1,12 +1,12 @@
-import { BuildConfig } from "@/build_config";
 import { sendReport } from "@/client/report_service";
-import { deviceCountry, deviceInfo, deviceLocale, isTablet } from "@/platform/device_info";
-import { onStartMeasured } from "@/platform/start_times";
-import { getWindowSize } from "@/platform/window_size";
+import { getDeviceTimezone } from "@/model/time/time_zone";
+import { BuildConfig } from "@/platform/build_config";
+import { deviceCountry, deviceInfo, deviceLocale, isTablet } from "@/platform/device/device_info";
+import { onStartMeasured } from "@/platform/device/start_times";
+import { getWindowSize } from "@/platform/views/window_size";
 import { getConfig } from "@/selectors/general";
 import type { GetState } from "@/state/types/actions";
 import { connectTelemetry, type Metric, Telemetry } from "@/utils/telemetry";
-import { getDeviceTimezone } from "@/utils/time_zone";
 
 /** Each kind of wait has a line of its own in the trace: its place here. */
 const TRACE_LINES = [
@@ -70,7 +70,9 @@ function describeDevice() {
 /** Lets the app's waits be measured where build and server both allow it. */
 export function startTelemetry(getState: GetState): void {
   const { TelemetryEnabled, TelemetryUrl, TelemetryApiKey } = BuildConfig;
-  if (!TelemetryEnabled) return;
+  if (!TelemetryEnabled) {
+    return;
+  }
   connectTelemetry({
     isAllowed: () => getConfig(getState()).EnableDiagnostics === "true",
     send(metrics) {

@@ -1,6 +1,6 @@
 import { afterAll, expect, test, vi } from "vitest";
 
-import { loadApp } from "@/shell/test_app";
+import { loadApp } from "@/testing/test_app";
 import { createControlClient } from "../../server/control_client";
 import { DEMO_PASSWORD } from "../../server/seed/demo";
 import { startServer } from "../../server/start";

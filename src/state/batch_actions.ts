@@ -14,7 +14,9 @@ export function enableBatching<State>(
   reducer: (state: State | undefined, action: ActionRecord) => State,
 ): (state: State | undefined, record: ActionRecord | BatchRecord) => State {
   return function reduce(state, record) {
-    if (!isBatch(record)) return reducer(state, record);
+    if (!isBatch(record)) {
+      return reducer(state, record);
+    }
     return record.payload.reduce<State | undefined>(reduce, state) ?? reducer(state, { type: "do_nothing" });
   };
 }

@@ -1,11 +1,11 @@
+import { getPreferenceKey } from "@/model/preference_key";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
+import type { PostRecord } from "@/model/types/posts";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type { MyTeamMemberRecord, TeamRecord } from "@/model/types/teams";
+import type { UserRecord } from "@/model/types/users";
 import { initialState } from "@/state/initial_state";
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
-import type { PostRecord } from "@/state/types/posts";
-import type { PreferenceRecord } from "@/state/types/preferences";
 import type { EntitiesState, StoreState } from "@/state/types/store";
-import type { MyTeamMemberRecord, TeamRecord } from "@/state/types/teams";
-import type { UserRecord } from "@/state/types/users";
-import { getPreferenceKey } from "@/utils/preference_key";
 
 type Seed = { [Slice in keyof EntitiesState]?: Partial<EntitiesState[Slice]> };
 

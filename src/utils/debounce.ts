@@ -18,8 +18,12 @@ export function debounce<Args extends unknown[]>(
     clearTimeout(timer);
     timer = setTimeout(() => {
       timer = undefined;
-      if (!immediate) runNow();
+      if (!immediate) {
+        runNow();
+      }
     }, waitMs);
-    if (immediate && isFirst) runNow();
+    if (immediate && isFirst) {
+      runNow();
+    }
   };
 }

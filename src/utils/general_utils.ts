@@ -1,5 +1,3 @@
-export { fromAutoResponder } from "@/utils/post_utils";
-
 /** "out of office" becomes "Out Of Office". */
 export function toTitleCase(text: string): string {
   return text.replace(/\w\S*/g, (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase());

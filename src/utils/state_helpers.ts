@@ -1,6 +1,6 @@
 import { shallowEqual } from "react-redux";
 import { createSelectorCreator, lruMemoize } from "reselect";
-import { randomBytes } from "@/platform/random";
+import { randomBytes } from "@/platform/device/random";
 
 function hasSameElements(a: unknown, b: unknown): boolean {
   if (a === b) {

@@ -30,38 +30,56 @@ export const Telemetry = {
   },
 
   start(names: readonly string[], startTime = 0): void {
-    if (!outlet.isAllowed()) return;
-    for (const name of names) running.set(name, startTime || Date.now());
+    if (!outlet.isAllowed()) {
+      return;
+    }
+    for (const name of names) {
+      running.set(name, startTime || Date.now());
+    }
   },
 
   end(names: readonly string[]): void {
-    if (!outlet.isAllowed()) return;
+    if (!outlet.isAllowed()) {
+      return;
+    }
     const endTime = Date.now();
     for (const name of names) {
       const startTime = running.get(name);
-      if (startTime) finished.push({ name, startTime, endTime });
+      if (startTime) {
+        finished.push({ name, startTime, endTime });
+      }
       running.delete(name);
     }
   },
 
   include(metrics: readonly Metric[]): void {
-    if (outlet.isAllowed()) finished.push(...metrics);
+    if (outlet.isAllowed()) {
+      finished.push(...metrics);
+    }
   },
 
   startSinceLaunch(names: readonly string[]): void {
-    if (!outlet.isAllowed()) return;
+    if (!outlet.isAllowed()) {
+      return;
+    }
     const endTime = Date.now();
     sinceLaunch.push(...names.map((name) => ({ name, endTime })));
   },
 
   remove(names: readonly string[]): void {
-    for (const name of names) running.delete(name);
+    for (const name of names) {
+      running.delete(name);
+    }
   },
 
   save(): void {
-    if (!outlet.isAllowed()) return;
+    if (!outlet.isAllowed()) {
+      return;
+    }
     const metrics = [...finished, ...sinceLaunch.map((metric) => ({ ...metric, startTime: appStartTime }))];
-    if (metrics.length === 0) return;
+    if (metrics.length === 0) {
+      return;
+    }
     outlet.send(metrics);
     Telemetry.reset();
   },

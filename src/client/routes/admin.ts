@@ -1,5 +1,5 @@
 import { form, get, PER_PAGE_DEFAULT, path, post, put, type Query, remove } from "@/client/request";
-import { General } from "@/state/constants/general";
+import { General } from "@/model/constants/general";
 import type {
   AnalyticsRow,
   ComplianceReport,
@@ -7,11 +7,11 @@ import type {
   PluginRecord,
   PluginStatusRow,
   ServerSettings,
-} from "@/state/types/admin";
-import type { ChannelRecord } from "@/state/types/channels";
-import type { BotRecord, GroupRecord, RoleRecord, SchemeRecord } from "@/state/types/roles";
-import type { TeamRecord } from "@/state/types/teams";
-import type { AuditRecord } from "@/state/types/users";
+} from "@/model/types/admin";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { BotRecord, GroupRecord, RoleRecord, SchemeRecord } from "@/model/types/roles";
+import type { TeamRecord } from "@/model/types/teams";
+import type { AuditRecord } from "@/model/types/users";
 import { buildQueryString } from "@/utils/state_helpers";
 
 type SyncableType = "team" | "channel";

@@ -4,7 +4,7 @@ import type {
   ChannelNotifyProps,
   ChannelRecord,
   ChannelStatsRecord,
-} from "@/state/types/channels";
+} from "@/model/types/channels";
 
 type ChannelPatch = Partial<ChannelRecord>;
 

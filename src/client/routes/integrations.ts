@@ -1,7 +1,7 @@
 import { form, get, ifSet, PER_PAGE_DEFAULT, path, post, put, remove } from "@/client/request";
 import { restClient } from "@/client/rest_client";
-import type { CustomEmojiRecord } from "@/state/types/emojis";
-import type { CommandRecord, HookRecord, OAuthAppRecord } from "@/state/types/integrations";
+import type { CustomEmojiRecord } from "@/model/types/emojis";
+import type { CommandRecord, HookRecord, OAuthAppRecord } from "@/model/types/integrations";
 
 type WithId = { id?: string };
 const idOf = ({ id }: WithId) => `${id}`;

@@ -1,9 +1,9 @@
 import { get, PER_PAGE_DEFAULT, path, post, put, remove } from "@/client/request";
 import { restClient } from "@/client/rest_client";
-import type { FileInfoRecord } from "@/state/types/files";
-import type { OpenGraphRecord, PostList, PostRecord, ReactionRecord } from "@/state/types/posts";
-import type { PreferenceRecord } from "@/state/types/preferences";
-import type { SearchParams, SearchPostList } from "@/state/types/search";
+import type { FileInfoRecord } from "@/model/types/files";
+import type { OpenGraphRecord, PostList, PostRecord, ReactionRecord } from "@/model/types/posts";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type { SearchParams, SearchPostList } from "@/model/types/search";
 
 type PostPatch = Partial<PostRecord>;
 type PostPatchWithId = PostPatch & Pick<PostRecord, "id">;

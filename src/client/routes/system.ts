@@ -1,7 +1,7 @@
 import { ClientError } from "@/client/client_error";
 import { exchange, get, post } from "@/client/request";
 import { restClient } from "@/client/rest_client";
-import type { DataRetentionPolicy, ServerConfig } from "@/state/types/general";
+import type { DataRetentionPolicy, ServerConfig } from "@/model/types/general";
 
 export const systemRoutes = {
   /** Also the moment at which the client learns the server's version. */
@@ -11,7 +11,9 @@ export const systemRoutes = {
     return data;
   },
   logClientError: async (message: string, level = "ERROR") => {
-    if (restClient.enableLogging) return post("/logs", { message, level });
+    if (restClient.enableLogging) {
+      return post("/logs", { message, level });
+    }
     const url = `${restClient.getBaseRoute()}/logs`;
     throw new ClientError(restClient.url, { message: "Logging disabled.", url });
   },

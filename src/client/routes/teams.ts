@@ -1,5 +1,5 @@
 import { form, get, PER_PAGE_DEFAULT, path, post, put, remove } from "@/client/request";
-import type { TeamMemberRecord, TeamRecord, TeamStatsRecord, TeamUnreadRecord } from "@/state/types/teams";
+import type { TeamMemberRecord, TeamRecord, TeamStatsRecord, TeamUnreadRecord } from "@/model/types/teams";
 import { buildQueryString } from "@/utils/state_helpers";
 
 type TeamPatch = Partial<TeamRecord>;

@@ -11,15 +11,15 @@ import {
   remove,
 } from "@/client/request";
 import { restClient } from "@/client/rest_client";
-import { General } from "@/state/constants/general";
-import type { OAuthAppRecord } from "@/state/types/integrations";
+import { General } from "@/model/constants/general";
+import type { OAuthAppRecord } from "@/model/types/integrations";
 import type {
   AuditRecord,
   SessionRecord,
   StatusRecord,
   UserAccessTokenRecord,
   UserRecord,
-} from "@/state/types/users";
+} from "@/model/types/users";
 import { buildQueryString, isMinimumServerVersion } from "@/utils/state_helpers";
 
 type UserPatch = Partial<UserRecord>;

@@ -1,5 +1,5 @@
 import { form, get, ifSet, path, post, put, remove } from "@/client/request";
-import type { UserRecord } from "@/state/types/users";
+import type { UserRecord } from "@/model/types/users";
 import type {
   AccountSettingRecord,
   AppsPermissionMap,
@@ -15,7 +15,7 @@ import type {
   RecordPage,
   TeamAppListRecord,
   VoiceMailRecord,
-} from "@/state/types/vendor";
+} from "@/model/types/vendor";
 
 /** A page of calls; its further fields belong to the stored list. */
 export interface CallPage<Entry> {

@@ -1,8 +1,8 @@
 import { Alert } from "@/components/alert_host/alert";
 import type { MessageFormatter } from "@/i18n/formatter";
 import type { MessageDescriptor, MessageValues } from "@/i18n/message";
+import type { ReportedError } from "@/model/types/errors";
 import type { ActionResult } from "@/state/types/actions";
-import type { ReportedError } from "@/state/types/errors";
 
 const NO_CONNECTION = "Network request failed";
 /** How the client puts it that nothing, or nothing readable, came back. */

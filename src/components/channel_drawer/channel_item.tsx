@@ -3,14 +3,14 @@ import { Pressable, Text, View } from "react-native";
 import { shallowEqual, useSelector, useStore } from "react-redux";
 import { Badge } from "@/components/badge";
 import { ChannelIcon } from "@/components/channel_icon";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
+import type { ChannelRecord } from "@/model/types/channels";
 import { type ListedChannel, makeGetChannelRow } from "@/selectors/channel_row";
 import { getCurrentChannelId } from "@/selectors/common";
-import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 /** What was chosen in the drawer; `fake` marks a channel that is yet to be joined, or a person. */
 export type ChosenChannel = Pick<ChannelRecord, "id" | "display_name" | "type"> & { fake?: boolean };

@@ -5,11 +5,11 @@ import { FilteredChannelList } from "@/components/channel_drawer/filtered_channe
 import { SectionedChannelList } from "@/components/channel_drawer/sectioned_channel_list";
 import { SwitchTeamsButton } from "@/components/channel_drawer/switch_teams_button";
 import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { InertView } from "@/platform/inert_view";
-import { ViewTypes } from "@/state/constants/view";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { ViewTypes } from "@/model/constants/view";
+import { InertView } from "@/platform/views/inert_view";
 
 export interface ChannelListRef {
   cancelSearch(): void;

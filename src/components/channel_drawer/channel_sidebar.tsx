@@ -1,7 +1,7 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
 import { useDispatch, useSelector } from "react-redux";
-import { setChannelDisplayName } from "@/actions/channel_view";
-import { getTeams } from "@/actions/teams";
+import { setChannelDisplayName } from "@/actions/channels/channel_view";
+import { getTeams } from "@/actions/teams/teams";
 import { ChannelList, type ChannelListRef } from "@/components/channel_drawer/channel_list";
 import { CHANNELS_PAGE, DrawerSwiper, type DrawerSwiperRef } from "@/components/channel_drawer/drawer_swiper";
 import { TeamsList } from "@/components/channel_drawer/teams_list";
@@ -13,13 +13,13 @@ import { useAppEvent } from "@/components/use_app_event";
 import { useSplitView } from "@/components/use_split_view";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { dismissKeyboard } from "@/platform/keyboard";
+import { DeviceTypes } from "@/model/constants/device";
+import { WebsocketEvents } from "@/model/constants/websocket";
+import type { ChannelRecord } from "@/model/types/channels";
+import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getDimensions, isLandscape } from "@/selectors/device";
 import { getMyTeamsCount } from "@/selectors/teams";
-import { DeviceTypes } from "@/state/constants/device";
-import { WebsocketEvents } from "@/state/constants/websocket";
 import type { Dispatch } from "@/state/types/actions";
-import type { ChannelRecord } from "@/state/types/channels";
 
 const { IS_TABLET } = DeviceTypes;
 

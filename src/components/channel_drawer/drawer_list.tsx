@@ -5,7 +5,7 @@ import { ChannelItem, ROW_HEIGHT, type SelectChannel } from "@/components/channe
 import type { DrawerRow } from "@/components/channel_drawer/drawer_rows";
 import type { AddTarget } from "@/components/channel_drawer/new_channel_screens";
 import { SectionTitle } from "@/components/channel_drawer/section_title";
-import { listProps } from "@/platform/list_props";
+import { listProps } from "@/platform/views/list_props";
 
 interface DrawerListProps {
   ref?: Ref<LegendListRef>;

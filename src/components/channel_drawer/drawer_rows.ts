@@ -1,9 +1,9 @@
 import type { AddTarget } from "@/components/channel_drawer/new_channel_screens";
 import type { MessageDescriptor } from "@/i18n/message";
+import { SidebarSectionTypes } from "@/model/constants/view";
 import type { ListedChannel } from "@/selectors/channel_row";
 import type { SearchSection } from "@/selectors/drawer_search";
 import type { SidebarSection } from "@/selectors/sidebar";
-import { SidebarSectionTypes } from "@/state/constants/view";
 
 export interface TitleRow {
   kind: "title";

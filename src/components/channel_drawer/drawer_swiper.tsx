@@ -1,11 +1,11 @@
 import { type ReactNode, type Ref, useImperativeHandle, useState } from "react";
 import { View } from "react-native";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useSwipe } from "@/components/use_swipe";
 import { useTheme } from "@/components/use_theme";
-import { clipStyle } from "@/platform/clip_style";
-import { InertView } from "@/platform/inert_view";
-import { MotionView } from "@/platform/motion_view";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { clipStyle } from "@/platform/views/clip_style";
+import { InertView } from "@/platform/views/inert_view";
+import { MotionView } from "@/platform/views/motion_view";
 
 const SLIDE_MS = 200;
 

@@ -1,13 +1,17 @@
 import { useEffect, useState } from "react";
 import { useDispatch, useSelector, useStore } from "react-redux";
-import { searchChannelsTemp } from "@/actions/channels";
-import { makeGroupMessageVisibleIfNecessary } from "@/actions/conversation_visibility";
-import { getProfilesInTeam, searchProfiles } from "@/actions/users";
+import { searchChannelsTemp } from "@/actions/channels/channels";
+import { makeGroupMessageVisibleIfNecessary } from "@/actions/channels/conversation_visibility";
+import { getProfilesInTeam, searchProfiles } from "@/actions/people/users";
 import type { SelectChannel } from "@/components/channel_drawer/channel_item";
 import { DrawerList } from "@/components/channel_drawer/drawer_list";
 import { getSearchRows } from "@/components/channel_drawer/drawer_rows";
 import { LocalizedText } from "@/components/localized_text";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { isGroupChannel } from "@/model/channels/channel_utils";
+import { General } from "@/model/constants/general";
+import type { ChannelRecord } from "@/model/types/channels";
 import { getCurrentChannelId, getCurrentTeamId, getUsers } from "@/selectors/common";
 import {
   filterSections,
@@ -15,12 +19,8 @@ import {
   restrictsDirectMessages,
   type SearchSection,
 } from "@/selectors/drawer_search";
-import { General } from "@/state/constants/general";
 import type { Dispatch } from "@/state/types/actions";
-import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
-import { isGroupChannel } from "@/utils/channel_utils";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface FilteredChannelListProps {
   term: string;

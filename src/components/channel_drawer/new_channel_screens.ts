@@ -4,7 +4,7 @@ import { showOptionsModal } from "@/components/options_modal/show_options_modal"
 import type { Icon } from "@/components/vector_icon/glyphs";
 import type { MessageFormatter } from "@/i18n/formatter";
 import type { MessageDescriptor } from "@/i18n/message";
-import { General } from "@/state/constants/general";
+import { General } from "@/model/constants/general";
 
 const closeButton: Icon = { type: "material", name: "close" };
 

@@ -1,11 +1,11 @@
 import { Pressable, Text, View } from "react-native";
 import type { TitleRow } from "@/components/channel_drawer/drawer_rows";
 import { type AddTarget, getAddTitle } from "@/components/channel_drawer/new_channel_screens";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface SectionTitleProps {
   row: TitleRow;

@@ -2,7 +2,7 @@ import type { LegendListRef } from "@legendapp/list/react-native";
 import { useEffect, useRef, useState } from "react";
 import { View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import { loadOutsidePeople } from "@/actions/sidebar_people";
+import { loadOutsidePeople } from "@/actions/people/sidebar_people";
 import { ROW_HEIGHT, type SelectChannel } from "@/components/channel_drawer/channel_item";
 import { DrawerList } from "@/components/channel_drawer/drawer_list";
 import { getSidebarRows } from "@/components/channel_drawer/drawer_rows";
@@ -10,15 +10,15 @@ import { openAddTarget } from "@/components/channel_drawer/new_channel_screens";
 import { TITLE_HEIGHT } from "@/components/channel_drawer/section_title";
 import { UnreadIndicator } from "@/components/channel_drawer/unread_indicator";
 import { useFormatter } from "@/i18n/formatter_context";
-import { afterInteractions } from "@/platform/interactions";
-import { dismissKeyboard } from "@/platform/keyboard";
+import { DeviceTypes } from "@/model/constants/device";
+import { SidebarSectionTypes } from "@/model/constants/view";
+import { afterInteractions } from "@/platform/views/interactions";
+import { dismissKeyboard } from "@/platform/views/keyboard";
 import {
   canCreatePrivateChannels,
   getAllDrawerSections,
   getDrawerSections,
 } from "@/selectors/drawer_sections";
-import { DeviceTypes } from "@/state/constants/device";
-import { SidebarSectionTypes } from "@/state/constants/view";
 import type { Dispatch } from "@/state/types/actions";
 import { debounce } from "@/utils/debounce";
 

@@ -2,12 +2,12 @@ import { Pressable, View } from "react-native";
 import { useSelector } from "react-redux";
 import { Badge } from "@/components/badge";
 import { TeamIcon } from "@/components/team_icon/team_icon";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getChannelDrawerBadgeCount, getCurrentTeam, getMyTeamsCount } from "@/selectors/teams";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 /** Shows the current team, and whether others have news. */
 export function SwitchTeamsButton({ onShowTeams }: { onShowTeams: () => void }) {

@@ -1,23 +1,23 @@
 import { Pressable, ScrollView, View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
-import { handleTeamChange } from "@/actions/team_view";
+import { handleTeamChange } from "@/actions/teams/team_view";
 import { TeamsListItem } from "@/components/channel_drawer/teams_list_item";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
+import { ViewTypes } from "@/model/constants/view";
+import { removeProtocol } from "@/model/links/url_utils";
 import { getCurrentLocale } from "@/selectors/common";
 import { getCurrentUrl } from "@/selectors/general";
 import { getCurrentTeamId, getJoinableTeamIds, getMySortedTeamIds } from "@/selectors/teams";
-import { ViewTypes } from "@/state/constants/view";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { LoadTimeCounters } from "@/utils/load_time_counters";
 import { useTapGuard } from "@/utils/tap_guard";
 import { Telemetry } from "@/utils/telemetry";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
-import { removeProtocol } from "@/utils/url_utils";
 
 /** The drawer's page with the user's teams. */
 export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => void }) {

@@ -4,12 +4,12 @@ import { useSelector } from "react-redux";
 import { Badge } from "@/components/badge";
 import { HERE } from "@/components/channel_drawer/channel_item";
 import { TeamIcon } from "@/components/team_icon/team_icon";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { getCurrentTeamId, getTeam, makeGetBadgeCountForTeamId } from "@/selectors/teams";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface TeamsListItemProps {
   teamId: string;

@@ -1,8 +1,8 @@
 import { Pressable } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
+import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 /** Floats over the list while the unread channels are further up. */
 export function UnreadIndicator({ onPress }: { onPress: () => void }) {

@@ -2,19 +2,19 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { Pressable, View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { logError } from "@/actions/conventions";
-import { setLastUpgradeCheck } from "@/actions/root";
+import { setLastUpgradeCheck } from "@/actions/session/root";
 import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { MotionView } from "@/platform/motion_view";
+import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
+import { UpgradeTypes } from "@/model/constants/upgrade";
+import { MotionView } from "@/platform/views/motion_view";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
-import { UpgradeTypes } from "@/state/constants/upgrade";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/utils/client_upgrade";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 const CHECK_PAUSE_MS = 60_000;
 const ENTRY_DELAY_MS = 500;
@@ -35,15 +35,21 @@ export function ClientUpgradeListener() {
 
   const check = useEffectEvent(() => {
     const isRecent = Date.now() - getState().views.clientUpgrade.lastUpdateCheck <= CHECK_PAUSE_MS;
-    if (isRecent && !forceUpgrade) return;
+    if (isRecent && !forceUpgrade) {
+      return;
+    }
     const report = (error: { message: string }) => void dispatch(logError(error));
     const type = checkUpgradeType(currentVersion, minVersion, latestVersion, report);
-    if (isUpgradeAvailable(type)) dispatch(setLastUpgradeCheck());
+    if (isUpgradeAvailable(type)) {
+      dispatch(setLastUpgradeCheck());
+    }
     setFound({ type });
   });
   useEffect(() => check(), [minVersion, latestVersion]);
   useEffect(() => {
-    if (!isUpgradeAvailable(found.type)) return;
+    if (!isUpgradeAvailable(found.type)) {
+      return;
+    }
     const timer = setTimeout(() => setIsOpen(true), ENTRY_DELAY_MS);
     return () => clearTimeout(timer);
   }, [found]);
@@ -63,7 +69,9 @@ export function ClientUpgradeListener() {
     void downloadUpgrade(downloadLink, formatter);
     close();
   };
-  if (!isUpgradeAvailable(found.type)) return null;
+  if (!isUpgradeAvailable(found.type)) {
+    return null;
+  }
   const buttons = { upgrade, learn_more: learnMore, ...(!forceUpgrade && { dismiss: close }) };
   return (
     <MotionView

@@ -1,6 +1,6 @@
 import { Alert } from "@/components/alert_host/alert";
 import type { MessageFormatter } from "@/i18n/formatter";
-import { canOpen, openUrl } from "@/platform/urls";
+import { canOpen, openUrl } from "@/platform/device/urls";
 
 /** Leads to where the new version can be had. */
 export async function downloadUpgrade(
@@ -8,7 +8,9 @@ export async function downloadUpgrade(
   { formatMessage }: Pick<MessageFormatter, "formatMessage">,
 ): Promise<void> {
   try {
-    if (!(await canOpen(link, ["https", "http"]))) throw new Error("Nobody opens such links.");
+    if (!(await canOpen(link, ["https", "http"]))) {
+      throw new Error("Nobody opens such links.");
+    }
     await openUrl(link);
   } catch {
     Alert.alert(

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import { logout } from "@/actions/session";
+import { logout } from "@/actions/session/session";
 import { Alert } from "@/components/alert_host/alert";
 import { type ConnectionKeeper, keepConnection } from "@/components/connection_banner/connection_keeper";
 import { setCurrentUserStatusOffline } from "@/components/connection_banner/current_user_status";
@@ -9,9 +9,9 @@ import { useReadOnReturn } from "@/components/connection_banner/use_read_on_retu
 import { LocalizedText } from "@/components/localized_text";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { MotionView } from "@/platform/motion_view";
+import { RequestStatus } from "@/model/constants/request_status";
+import { MotionView } from "@/platform/views/motion_view";
 import { getConnection } from "@/selectors/device";
-import { RequestStatus } from "@/state/constants/request_status";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 

@@ -1,10 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-
-import { createTestStore, TEST_SERVER } from "@/actions/test_store";
-import { close } from "@/actions/websocket";
+import { close } from "@/actions/live/websocket";
 import { Vadivi4 } from "@/client/vadivi4";
 import { type ConnectionKeeper, keepConnection } from "@/components/connection_banner/connection_keeper";
 import { seedState } from "@/state/seed_state";
+import { createTestStore, TEST_SERVER } from "@/testing/test_store";
 
 /** What the keeper hears from the device, and the sockets that it has open. */
 const device = vi.hoisted(() => {
@@ -29,8 +28,8 @@ const device = vi.hoisted(() => {
   );
   return { isOnline: true, listeners, listen, sockets };
 });
-vi.mock("@/platform/app_state", () => ({ addAppStateListener: device.listen("app") }));
-vi.mock("@/platform/connectivity", () => ({
+vi.mock("@/platform/device/app_state", () => ({ addAppStateListener: device.listen("app") }));
+vi.mock("@/platform/network/connectivity", () => ({
   isConnected: () => device.isOnline,
   addConnectivityListener: device.listen("network"),
   reportServerAnswer: () => {},

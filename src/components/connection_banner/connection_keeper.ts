@@ -1,10 +1,10 @@
-import { connection } from "@/actions/device";
-import { startPeriodicStatusUpdates, stopPeriodicStatusUpdates } from "@/actions/users";
-import { close, init } from "@/actions/websocket";
+import { close, init } from "@/actions/live/websocket";
+import { startPeriodicStatusUpdates, stopPeriodicStatusUpdates } from "@/actions/people/users";
+import { connection } from "@/actions/session/device";
 import { checkConnection } from "@/client/server_ping";
 import { Vadivi4 } from "@/client/vadivi4";
-import { addAppStateListener } from "@/platform/app_state";
-import { addConnectivityListener, isConnected } from "@/platform/connectivity";
+import { addAppStateListener } from "@/platform/device/app_state";
+import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
 import type { Dispatch } from "@/state/types/actions";
 
 const RETRY_DELAY_MS = 5000;
@@ -52,15 +52,21 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
     const check = supersede();
     const session = Vadivi4.sessionSignal;
     const { hasInternet, serverReachable } = await checkConnection(isConnected());
-    if (check !== latestCheck || session.aborted) return;
+    if (check !== latestCheck || session.aborted) {
+      return;
+    }
     dispatch(connection(hasInternet));
     if (serverReachable) {
       open();
       return;
     }
-    if (isBack) listeners.onUnreachable();
+    if (isBack) {
+      listeners.onUnreachable();
+    }
     disconnect();
-    if (hasInternet) retryLater();
+    if (hasInternet) {
+      retryLater();
+    }
   }
 
   function retryLater(): void {
@@ -80,7 +86,9 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
     },
     stop() {
       supersede();
-      for (const stop of stopListening) stop();
+      for (const stop of stopListening) {
+        stop();
+      }
     },
   };
 }

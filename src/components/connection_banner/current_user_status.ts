@@ -1,6 +1,6 @@
+import { General } from "@/model/constants/general";
 import { getCurrentUserId } from "@/selectors/common";
 import { UserTypes } from "@/state/action_types/users";
-import { General } from "@/state/constants/general";
 import type { Operation } from "@/state/types/actions";
 
 /** Only here, until the server tells otherwise. */

@@ -1,8 +1,8 @@
 import { useEffect } from "react";
 import { useDispatch, useSelector } from "react-redux";
-import { markChannelViewedAndRead } from "@/actions/channel_view";
-import { addAppStateListener } from "@/platform/app_state";
-import { clearChannelNotifications } from "@/platform/channel_notifications";
+import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
+import { addAppStateListener } from "@/platform/device/app_state";
+import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import { getCurrentChannelId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
 

@@ -1,9 +1,9 @@
 import { type ReactNode, useId, useState } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { MotionView } from "@/platform/motion_view";
-import { WindowLayer } from "@/platform/window_layer";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { MotionView } from "@/platform/views/motion_view";
+import { WindowLayer } from "@/platform/views/window_layer";
 
 export interface DialogAction {
   text: string;

@@ -3,11 +3,11 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { RestingState } from "@/components/drawer_layout/resting_state";
 import { useBackKey } from "@/components/navigator/use_screen";
 import { useSwipe } from "@/components/use_swipe";
-import { clipStyle } from "@/platform/clip_style";
-import { InertView } from "@/platform/inert_view";
-import { runInteraction } from "@/platform/interactions";
-import { keepFocus } from "@/platform/keep_focus";
-import { MotionView } from "@/platform/motion_view";
+import { clipStyle } from "@/platform/views/clip_style";
+import { InertView } from "@/platform/views/inert_view";
+import { runInteraction } from "@/platform/views/interactions";
+import { keepFocus } from "@/platform/views/keep_focus";
+import { MotionView } from "@/platform/views/motion_view";
 
 const SLIDE_MS = 200;
 const DOUBLE_TAP_MS = 300;

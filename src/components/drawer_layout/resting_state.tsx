@@ -11,7 +11,9 @@ function createRestingStore(store: Store<StoreState>) {
   let held: StoreState | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const tell = () => {
-    for (const listener of [...listeners]) listener();
+    for (const listener of [...listeners]) {
+      listener();
+    }
   };
   const catchUp = () => {
     timer = undefined;

@@ -3,12 +3,12 @@ import { useSelector } from "react-redux";
 import { getEmojiImageUrl } from "@/client/emoji_image_url";
 import { Vadivi4 } from "@/client/vadivi4";
 import { useCachedImage } from "@/components/use_cached_image";
-import { Picture } from "@/platform/picture";
+import { EmojiIndicesByAlias, Emojis } from "@/model/emojis/emoji_data";
+import { Picture } from "@/platform/views/picture";
 import { getCurrentUserId } from "@/selectors/common";
 import { getCustomEmojisByName } from "@/selectors/emojis";
 import { getConfig } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";
-import { EmojiIndicesByAlias, Emojis } from "@/utils/emoji_data";
 import { isMinimumServerVersion } from "@/utils/state_helpers";
 
 interface EmojiImageProps {

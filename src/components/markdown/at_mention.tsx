@@ -3,12 +3,12 @@ import { useSelector } from "react-redux";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useFormatter } from "@/i18n/formatter_context";
-import { PressableText } from "@/platform/pressable_text";
+import { findByName } from "@/model/markdown/find_by_name";
+import { displayUsername } from "@/model/people/user_utils";
+import { PressableText } from "@/platform/views/pressable_text";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUsersByUsername } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
-import { findByName } from "@/utils/markdown/find_by_name";
-import { displayUsername } from "@/utils/user_utils";
 import { toVisibleText } from "@/utils/visible_text";
 
 interface AtMentionProps {

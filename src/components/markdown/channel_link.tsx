@@ -1,16 +1,16 @@
 import { type StyleProp, Text, type TextStyle } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
-import { joinChannel } from "@/actions/channel_members";
-import { handleSelectChannel } from "@/actions/channel_view";
+import { joinChannel } from "@/actions/channels/channel_members";
+import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { useFormatter } from "@/i18n/formatter_context";
-import { PressableText } from "@/platform/pressable_text";
+import { findByName } from "@/model/markdown/find_by_name";
+import type { ChannelRecord } from "@/model/types/channels";
+import { PressableText } from "@/platform/views/pressable_text";
 import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
-import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
-import { findByName } from "@/utils/markdown/find_by_name";
 import { toVisibleText } from "@/utils/visible_text";
 
 /** What a post tells of the channels that it names: one that the user isn't in has no id. */

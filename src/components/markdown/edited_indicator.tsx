@@ -1,7 +1,7 @@
 import { Text, type TextStyle } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
+import { blendColors } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { blendColors } from "@/utils/theme_helpers";
 
 interface EditedIndicatorProps {
   baseTextStyle?: TextStyle;

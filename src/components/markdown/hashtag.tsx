@@ -1,7 +1,7 @@
 import type { StyleProp, TextStyle } from "react-native";
 import { Navigator } from "@/components/navigator/navigator";
 import { showSearchModal } from "@/components/show_search_modal";
-import { PressableText } from "@/platform/pressable_text";
+import { PressableText } from "@/platform/views/pressable_text";
 
 interface HashtagProps {
   /** Without the "#". */

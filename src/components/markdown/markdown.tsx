@@ -1,7 +1,6 @@
 import type { ReactNode } from "react";
 import { StyleSheet, Text, type TextStyle, View } from "react-native";
 import { useSelector } from "react-redux";
-import { BuildConfig } from "@/build_config";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { AtMention } from "@/components/markdown/at_mention";
 import { ChannelLink, type ChannelMentions, type MentionedChannel } from "@/components/markdown/channel_link";
@@ -30,9 +29,10 @@ import { MarkdownTableCell } from "@/components/markdown/markdown_table_cell";
 import { MarkdownTableImage } from "@/components/markdown/markdown_table_image";
 import { MarkdownTableRow } from "@/components/markdown/markdown_table_row";
 import { useTheme } from "@/components/use_theme";
+import { getBeginning } from "@/model/markdown/beginning";
+import { markEdited, readMessage } from "@/model/markdown/message_tree";
+import { BuildConfig } from "@/platform/build_config";
 import { getMarkdownDialect } from "@/selectors/markdown";
-import { getBeginning } from "@/utils/markdown/beginning";
-import { markEdited, readMessage } from "@/utils/markdown/message_tree";
 
 interface MarkdownProps {
   value: string;

@@ -3,11 +3,11 @@ import { LocalizedText } from "@/components/localized_text";
 import { getDisplayNameForLanguage } from "@/components/markdown/languages";
 import { useScreen } from "@/components/navigator/use_screen";
 import { showCopySheet } from "@/components/show_copy_sheet";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { codeLineStyle } from "@/platform/code_font";
+import { codeLineStyle } from "@/platform/views/code_font";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 const MOST_LINES = 4;
 

@@ -1,16 +1,16 @@
 import type { ReactNode } from "react";
 import type { StyleProp, TextStyle } from "react-native";
 import { useDispatch } from "react-redux";
-import { handleSelectChannelByName } from "@/actions/channel_view";
+import { handleSelectChannelByName } from "@/actions/channels/channel_view";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { useFormatter } from "@/i18n/formatter_context";
-import { PressableText } from "@/platform/pressable_text";
-import { canOpen, openUrl } from "@/platform/urls";
+import { DeepLinkTypes } from "@/model/constants/deep_links";
+import { matchDeepLink, normalizeProtocol } from "@/model/links/url_utils";
+import { canOpen, openUrl } from "@/platform/device/urls";
+import { PressableText } from "@/platform/views/pressable_text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/selectors/general";
-import { DeepLinkTypes } from "@/state/constants/deep_links";
 import type { Dispatch, Operation } from "@/state/types/actions";
 import { useTapGuard } from "@/utils/tap_guard";
-import { matchDeepLink, normalizeProtocol } from "@/utils/url_utils";
 
 type OpenPermalink = (postId: string, teamName: string) => void;
 

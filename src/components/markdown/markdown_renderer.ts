@@ -1,5 +1,5 @@
 import { createElement, Fragment, type ReactNode } from "react";
-import { isParent, type Node, type NodeOf, type NodeType, type ParentNode } from "@/utils/markdown/node";
+import { isParent, type Node, type NodeOf, type NodeType, type ParentNode } from "@/model/markdown/node";
 
 /** What a drawing rule knows besides its node. */
 export interface Drawing {

@@ -1,7 +1,7 @@
 import type { TextStyle, ViewStyle } from "react-native";
-import { codeFont, codeSpanStyle } from "@/platform/code_font";
-import type { ThemeRecord } from "@/state/types/preferences";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import type { ThemeRecord } from "@/model/types/preferences";
+import { codeFont, codeSpanStyle } from "@/platform/views/code_font";
 
 /** The looks of text, by what the text is or stands in. */
 export type TextRole =

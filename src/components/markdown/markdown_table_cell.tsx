@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { StyleSheet, Text, type TextStyle, View } from "react-native";
 import { CELL_WIDTH } from "@/components/markdown/markdown_table";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import type { Alignment } from "@/utils/markdown/node";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import type { Alignment } from "@/model/markdown/node";
 
 interface MarkdownTableCellProps {
   align: Alignment;

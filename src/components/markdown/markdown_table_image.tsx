@@ -3,7 +3,7 @@ import type { StyleProp, TextStyle } from "react-native";
 import { useStore } from "react-redux";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useFormatter } from "@/i18n/formatter_context";
-import { PressableText } from "@/platform/pressable_text";
+import { PressableText } from "@/platform/views/pressable_text";
 import { getCurrentUrl } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";

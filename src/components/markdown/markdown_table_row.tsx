@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface MarkdownTableRowProps {
   isLastRow: boolean;

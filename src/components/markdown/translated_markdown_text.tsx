@@ -3,11 +3,11 @@ import { AtMention } from "@/components/markdown/at_mention";
 import { MarkdownLink } from "@/components/markdown/markdown_link";
 import { type Drawing, renderMarkdown } from "@/components/markdown/markdown_renderer";
 import { getMarkdownTextStyles, type MarkdownTextStyles } from "@/components/markdown/markdown_styles";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor, MessageValues } from "@/i18n/message";
-import { parse } from "@/utils/markdown/parser";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { parse } from "@/model/markdown/parser";
 
 interface TranslatedMarkdownTextProps extends MessageDescriptor {
   values?: MessageValues;

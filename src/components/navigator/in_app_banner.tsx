@@ -3,7 +3,7 @@ import { PanResponder, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { inAppNotification, Navigator } from "@/components/navigator/navigator";
 import type { ScreenName } from "@/components/navigator/screen_names";
-import { MotionView } from "@/platform/motion_view";
+import { MotionView } from "@/platform/views/motion_view";
 import { useLiveValue } from "@/utils/live_value";
 
 const SWIPE_DISTANCE = 16;

@@ -1,7 +1,7 @@
 import type { ScreenName } from "@/components/navigator/screen_names";
 import type { Icon } from "@/components/vector_icon/glyphs";
-import { runInteraction } from "@/platform/interactions";
-import { TRANSITION_MS } from "@/platform/types/screen_stack";
+import { runInteraction } from "@/platform/views/interactions";
+import { TRANSITION_MS } from "@/platform/views/types/screen_stack";
 import { createLiveValue } from "@/utils/live_value";
 
 /*

@@ -2,9 +2,9 @@ import { type ComponentType, useEffect, useState } from "react";
 import { goBack, type OpenScreen, openScreens } from "@/components/navigator/navigator";
 import { ScreenFrame } from "@/components/navigator/screen_frame";
 import type { ScreenName } from "@/components/navigator/screen_names";
-import { expectBackPresses, onBackKey } from "@/platform/back_key";
-import { ScreenStack } from "@/platform/screen_stack";
-import type { StackScreen } from "@/platform/types/screen_stack";
+import { expectBackPresses, onBackKey } from "@/platform/views/back_key";
+import { ScreenStack } from "@/platform/views/screen_stack";
+import type { StackScreen } from "@/platform/views/types/screen_stack";
 import { useLiveValue } from "@/utils/live_value";
 
 const toStackScreen = ({ id, title, animationType, overlay, stack }: OpenScreen): StackScreen => ({

@@ -7,7 +7,7 @@ import {
   type ScreenCalls,
   type ScreenEvents,
 } from "@/components/navigator/navigator";
-import { onBackKey } from "@/platform/back_key";
+import { onBackKey } from "@/platform/views/back_key";
 
 export interface ScreenHandle extends ScreenCalls {
   componentId: string;

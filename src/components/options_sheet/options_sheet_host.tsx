@@ -2,12 +2,12 @@ import { useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { openSheet } from "@/components/options_sheet/options_sheet";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
-import { MotionView } from "@/platform/motion_view";
-import { WindowLayer } from "@/platform/window_layer";
+import { MotionView } from "@/platform/views/motion_view";
+import { WindowLayer } from "@/platform/views/window_layer";
 import { useLiveValue } from "@/utils/live_value";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 const ROW_HEIGHT = 52;
 

@@ -1,17 +1,17 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, type TextStyle, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import { getMissingProfilesByIds, getMissingProfilesByUsernames } from "@/actions/users";
+import { getMissingProfilesByIds, getMissingProfilesByUsernames } from "@/actions/people/users";
 import { Markdown } from "@/components/markdown/markdown";
 import { LastUsersMessage } from "@/components/post/last_users_message";
 import { useFormatter } from "@/i18n/formatter_context";
+import { type ActivitySentence, getActivitySentences } from "@/model/posts/activity_sentences";
+import type { UserActivityData } from "@/model/types/posts";
 import { getCurrentUser } from "@/selectors/common";
 import { showsJoinLeave } from "@/selectors/posts";
 import { makeGetProfilesByIdsAndUsernames } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
-import type { UserActivityData } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import { type ActivitySentence, getActivitySentences } from "@/utils/activity_sentences";
 
 interface CombinedSystemMessageProps {
   activity: UserActivityData;

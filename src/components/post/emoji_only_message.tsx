@@ -2,8 +2,8 @@ import { Text, type TextStyle } from "react-native";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { EditedIndicator } from "@/components/markdown/edited_indicator";
 import { renderMarkdown } from "@/components/markdown/markdown_renderer";
-import { markEdited } from "@/utils/markdown/message_tree";
-import { parse } from "@/utils/markdown/parser";
+import { markEdited } from "@/model/markdown/message_tree";
+import { parse } from "@/model/markdown/parser";
 
 const JUMBO: TextStyle = { fontSize: 40, lineHeight: 50 };
 

@@ -4,11 +4,11 @@ import { LocalizedText } from "@/components/localized_text";
 import { Markdown } from "@/components/markdown/markdown";
 import { getMarkdownTextStyles } from "@/components/markdown/markdown_styles";
 import { TranslatedMarkdownText } from "@/components/markdown/translated_markdown_text";
+import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { PressableText } from "@/platform/pressable_text";
-import type { ActivitySentence } from "@/utils/activity_sentences";
-import { changeOpacity } from "@/utils/theme_helpers";
+import type { ActivitySentence } from "@/model/posts/activity_sentences";
+import { PressableText } from "@/platform/views/pressable_text";
 
 interface LastUsersMessageProps extends ActivitySentence {
   style: TextStyle;

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { Text, View } from "react-native";
 import { useSelector } from "react-redux";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { makeGetFilesForPost } from "@/selectors/files";
 import type { StoreState } from "@/state/types/store";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 /** Says that files hang on the post, and how they are called. */
 export function PostFileNames({ postId, fileCount }: { postId: string; fileCount: number }) {

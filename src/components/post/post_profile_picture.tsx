@@ -5,13 +5,13 @@ import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { Picture } from "@/platform/picture";
+import { displayUsername } from "@/model/people/user_utils";
+import { fromAutoResponder, isSystemMessage } from "@/model/posts/post_utils";
+import type { PostRecord } from "@/model/types/posts";
+import { Picture } from "@/platform/views/picture";
 import { getConfig } from "@/selectors/general";
 import { getUser } from "@/selectors/users";
-import type { PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import { fromAutoResponder, isSystemMessage } from "@/utils/post_utils";
-import { displayUsername } from "@/utils/user_utils";
 
 const PROFILE_PICTURE_SIZE = 32;
 

@@ -5,17 +5,17 @@ import { PostHeader } from "@/components/post/post_header";
 import { PostPreHeader } from "@/components/post/post_pre_header";
 import { PostProfilePicture } from "@/components/post/post_profile_picture";
 import { usePostActions } from "@/components/post/use_post_actions";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { Posts } from "@/model/constants/posts";
+import { displayUsername } from "@/model/people/user_utils";
+import { getReplyPlace, isConsecutivePost } from "@/model/posts/post_place";
+import { isPostEphemeral, isPostFlagged, isPostPendingOrFailed } from "@/model/posts/post_utils";
+import type { PostRecord } from "@/model/types/posts";
 import { countReplies, getPost, makeIsPostCommentMention } from "@/selectors/posts";
 import { getMyPreferences } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
-import { Posts } from "@/state/constants/posts";
-import type { PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
-import { getReplyPlace, isConsecutivePost } from "@/utils/post_place";
-import { isPostEphemeral, isPostFlagged, isPostPendingOrFailed } from "@/utils/post_utils";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
-import { displayUsername } from "@/utils/user_utils";
 
 export interface PostRowProps {
   /** Wins over `postId`; for posts that aren't in the store. */

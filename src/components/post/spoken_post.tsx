@@ -1,15 +1,15 @@
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "react-redux";
+import { readMessage } from "@/model/markdown/message_tree";
+import { getPlainWords } from "@/model/markdown/plain_words";
+import { displayUsername } from "@/model/people/user_utils";
+import { isSystemMessage } from "@/model/posts/post_utils";
 import { getCurrentUserId } from "@/selectors/common";
 import { getMarkdownDialect } from "@/selectors/markdown";
 import { getPost } from "@/selectors/posts";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
-import { readMessage } from "@/utils/markdown/message_tree";
-import { getPlainWords } from "@/utils/markdown/plain_words";
-import { isSystemMessage } from "@/utils/post_utils";
-import { displayUsername } from "@/utils/user_utils";
 
 /** Of several messages that come at once only the last is read out. */
 const SETTLE_MS = 1000;

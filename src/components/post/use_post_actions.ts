@@ -1,24 +1,24 @@
 import { useDispatch, useStore } from "react-redux";
-import { insertToDraft } from "@/actions/drafts";
-import { createPost, removePost } from "@/actions/posts";
-import { BuildConfig } from "@/build_config";
+import { insertToDraft } from "@/actions/posts/drafts";
+import { createPost, removePost } from "@/actions/posts/posts";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useFormatter } from "@/i18n/formatter_context";
-import { hasSelectedText } from "@/platform/selected_text";
-import { isChannelReadOnlyById } from "@/selectors/channels";
-import { NavigationTypes } from "@/state/constants/navigation";
-import { Posts } from "@/state/constants/posts";
-import type { Dispatch } from "@/state/types/actions";
-import type { PostRecord } from "@/state/types/posts";
-import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
+import { NavigationTypes } from "@/model/constants/navigation";
+import { Posts } from "@/model/constants/posts";
 import {
   fromAutoResponder,
   isPostEphemeral,
   isPostPendingOrFailed,
   isSystemMessage,
-} from "@/utils/post_utils";
+} from "@/model/posts/post_utils";
+import type { PostRecord } from "@/model/types/posts";
+import { BuildConfig } from "@/platform/build_config";
+import { hasSelectedText } from "@/platform/views/selected_text";
+import { isChannelReadOnlyById } from "@/selectors/channels";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface PostActionOptions {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import type { PostRecord } from "@/state/types/posts";
+import type { PostRecord } from "@/model/types/posts";
 
 const SEND_TIMEOUT_MS = 20_000;
 

@@ -1,9 +1,9 @@
 import { type StyleProp, Text, type ViewStyle } from "react-native";
 import { SeparatorRow } from "@/components/post_list/separator_row";
+import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { formatDay } from "@/i18n/date_format";
 import { useFormatter } from "@/i18n/formatter_context";
-import { changeOpacity } from "@/utils/theme_helpers";
 
 interface DateSeparatorProps {
   /** In milliseconds since the epoch. */

@@ -14,11 +14,11 @@ import { useLoadAhead } from "@/components/post_list/use_load_ahead";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { PullToRefresh } from "@/components/pull_to_refresh";
 import { useAppEvent } from "@/components/use_app_event";
-import { ReadingList } from "@/platform/reading_list";
-import type { ReadingListRef } from "@/platform/types/reading_list";
+import { isDateLine, isStartOfNewMessages, START_OF_NEW_MESSAGES } from "@/model/posts/post_list_items";
+import { ReadingList } from "@/platform/views/reading_list";
+import type { ReadingListRef } from "@/platform/views/types/reading_list";
 import { makePreparePostIdsForPostList } from "@/selectors/post_list";
 import type { StoreState } from "@/state/types/store";
-import { isDateLine, isStartOfNewMessages, START_OF_NEW_MESSAGES } from "@/utils/post_list_items";
 
 interface PostListProps extends Omit<SharedPostProps, "onPress"> {
   /** Newest first. */

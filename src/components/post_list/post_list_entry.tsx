@@ -8,7 +8,7 @@ import {
   isCombinedUserActivityPost,
   isDateLine,
   isStartOfNewMessages,
-} from "@/utils/post_list_items";
+} from "@/model/posts/post_list_items";
 
 export type SharedPostProps = Pick<
   PostRowProps,

@@ -1,4 +1,4 @@
-import { getLastPostIndex } from "@/utils/post_list_items";
+import { getLastPostIndex } from "@/model/posts/post_list_items";
 
 /** An entry of a post list with its neighbours, which the looks of a post depend on. */
 export interface PostListRow {

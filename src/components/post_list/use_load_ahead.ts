@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
-import type { ReadingListRef } from "@/platform/types/reading_list";
+import type { ReadingListRef } from "@/platform/views/types/reading_list";
 
 /** How much there should be above the visible part of the list, in heights of that part. */
 const LOAD_AHEAD = 2.5;

@@ -1,11 +1,11 @@
 import { useRef } from "react";
 import { useDispatch } from "react-redux";
-import { loadChannelsByTeamName } from "@/actions/channel_view";
-import { selectFocusedPostId } from "@/actions/post_records";
+import { loadChannelsByTeamName } from "@/actions/channels/channel_view";
+import { selectFocusedPostId } from "@/actions/posts/post_records";
 import { Navigator } from "@/components/navigator/navigator";
+import { changeOpacity } from "@/components/theme_helpers";
 import type { Dispatch } from "@/state/types/actions";
 import { Telemetry } from "@/utils/telemetry";
-import { changeOpacity } from "@/utils/theme_helpers";
 
 /** Shows a post that a link leads to among its neighbours, over whatever is open. */
 export function usePermalink(): (postId: string, teamName: string) => void {

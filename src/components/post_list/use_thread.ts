@@ -1,10 +1,10 @@
 import { useDispatch } from "react-redux";
-import { loadThreadIfNecessary } from "@/actions/channel_posts";
-import { selectPost } from "@/actions/post_records";
+import { loadThreadIfNecessary } from "@/actions/posts/channel_posts";
+import { selectPost } from "@/actions/posts/post_records";
 import { Navigator } from "@/components/navigator/navigator";
-import { dismissKeyboard } from "@/platform/keyboard";
+import type { PostRecord } from "@/model/types/posts";
+import { dismissKeyboard } from "@/platform/views/keyboard";
 import type { Dispatch } from "@/state/types/actions";
-import type { PostRecord } from "@/state/types/posts";
 import { Telemetry } from "@/utils/telemetry";
 
 /** Opens the thread that a post belongs to. */

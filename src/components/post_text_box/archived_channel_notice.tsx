@@ -1,12 +1,12 @@
 import { Pressable, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import { selectPenultimateChannel } from "@/actions/channel_view";
+import { selectPenultimateChannel } from "@/actions/channels/channel_view";
 import { LocalizedText } from "@/components/localized_text";
 import { TranslatedMarkdownText } from "@/components/markdown/translated_markdown_text";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getCurrentTeamId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 /** Takes the place of the composer in a channel that has been archived. */
 export function ArchivedChannelNotice({ onCloseChannel }: { onCloseChannel?: () => void }) {

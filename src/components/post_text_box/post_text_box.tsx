@@ -3,16 +3,16 @@ import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { ArchivedChannelNotice } from "@/components/post_text_box/archived_channel_notice";
 import { MessageComposer } from "@/components/post_text_box/message_composer";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TypingIndicator } from "@/components/typing/typing_indicator";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
+import { isOutsideChannel } from "@/model/channels/channel_utils";
 import { getChannel } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getChatAccessRule } from "@/selectors/contacts";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
-import { isOutsideChannel } from "@/utils/channel_utils";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface PostTextboxProps {
   /** The current channel unless told otherwise. */

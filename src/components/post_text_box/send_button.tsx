@@ -1,7 +1,7 @@
 import { Pressable, View } from "react-native";
 import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
-import type { ThemeRecord } from "@/state/types/preferences";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import type { ThemeRecord } from "@/model/types/preferences";
 
 interface SendButtonProps {
   handleSendMessage: () => void;

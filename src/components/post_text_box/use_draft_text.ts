@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef } from "react";
 import { useDispatch, useSelector } from "react-redux";
-import { saveDraft } from "@/actions/drafts";
+import { saveDraft } from "@/actions/posts/drafts";
 import { useAppEvent } from "@/components/use_app_event";
+import { SAVE_DRAFTS } from "@/model/constants/composer";
 import { type DraftPlace, getDraft } from "@/selectors/drafts";
-import { SAVE_DRAFTS } from "@/state/constants/composer";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 

@@ -1,19 +1,19 @@
 import { useDispatch, useStore } from "react-redux";
-import { executeCommand } from "@/actions/command_view";
-import { giveBackText } from "@/actions/drafts";
-import { createPost } from "@/actions/posts";
-import { addReactionToLatestPost } from "@/actions/reaction_view";
-import { setStatus } from "@/actions/users";
+import { executeCommand } from "@/actions/integrations/command_view";
+import { setStatus } from "@/actions/people/users";
+import { giveBackText } from "@/actions/posts/drafts";
+import { createPost } from "@/actions/posts/posts";
+import { addReactionToLatestPost } from "@/actions/posts/reaction_view";
 import { Alert } from "@/components/alert_host/alert";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
 import { useFormatter } from "@/i18n/formatter_context";
+import { IS_REACTION_REGEX } from "@/model/constants/composer";
+import type { UserStatus } from "@/model/types/users";
 import { getCurrentUserId } from "@/selectors/common";
 import type { DraftPlace } from "@/selectors/drafts";
 import { getStatusForUserId } from "@/selectors/users";
-import { IS_REACTION_REGEX } from "@/state/constants/composer";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import type { UserStatus } from "@/state/types/users";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const STATUS_COMMANDS = new Map<string, UserStatus>([

@@ -1,6 +1,6 @@
 import { LocalizedText } from "@/components/localized_text";
-import type { ThemeRecord } from "@/state/types/preferences";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import type { ThemeRecord } from "@/model/types/preferences";
 
 interface BotBadgeProps {
   show?: boolean;

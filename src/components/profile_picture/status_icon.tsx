@@ -1,11 +1,11 @@
 import { useSelector } from "react-redux";
+import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { Path, Svg } from "@/platform/svg";
+import type { ThemeRecord } from "@/model/types/preferences";
+import type { UserStatus } from "@/model/types/users";
+import { Path, Svg } from "@/platform/views/svg";
 import { getStatusForUserId } from "@/selectors/users";
-import type { ThemeRecord } from "@/state/types/preferences";
 import type { StoreState } from "@/state/types/store";
-import type { UserStatus } from "@/state/types/users";
-import { changeOpacity } from "@/utils/theme_helpers";
 
 const DISC = "M8 1.5a6.5 6.5 0 1 0 0 13 6.5 6.5 0 1 0 0-13z";
 const RING = `${DISC}M8 3.7a4.3 4.3 0 1 1 0 8.6 4.3 4.3 0 1 1 0-8.6z`;

@@ -1,21 +1,21 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
-import { setProfileImageUri } from "@/actions/account";
-import { getStatusesByIdsBatchedDebounced } from "@/actions/users";
+import { setProfileImageUri } from "@/actions/people/account";
+import { getStatusesByIdsBatchedDebounced } from "@/actions/people/users";
 import { Vadivi4 } from "@/client/vadivi4";
 import { StatusIcon } from "@/components/profile_picture/status_icon";
+import { changeOpacity } from "@/components/theme_helpers";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { Picture } from "@/platform/picture";
-import { Path, Svg } from "@/platform/svg";
+import type { UserStatus } from "@/model/types/users";
+import { Picture } from "@/platform/views/picture";
+import { Path, Svg } from "@/platform/views/svg";
 import { getCurrentUserId, getProfileImageUri } from "@/selectors/common";
 import { getStatusForUserId, getUser } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import type { UserStatus } from "@/state/types/users";
-import { changeOpacity } from "@/utils/theme_helpers";
 
 interface UserAvatarProps {
   userId: string;

@@ -1,5 +1,5 @@
 import { useTheme } from "@/components/use_theme";
-import { StatusBarStyle } from "@/platform/status_bar";
+import { StatusBarStyle } from "@/platform/views/status_bar";
 
 /** Suits the system's status bar to the bar beneath it, for as long as its screen is shown. */
 export function ThemedStatusBar({ headerColor }: { headerColor?: string }) {

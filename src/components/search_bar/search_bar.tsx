@@ -9,10 +9,10 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
+import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { changeOpacity } from "@/utils/theme_helpers";
 
 export interface SearchBarRef {
   focus(): void;

@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
 import { Pressable, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import type { MessageDescriptor } from "@/i18n/message";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface DrawerItemProps {
   label: MessageDescriptor;

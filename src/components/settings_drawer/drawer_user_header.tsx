@@ -1,11 +1,11 @@
 import { Pressable, Text } from "react-native";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import type { UserRecord } from "@/state/types/users";
+import { getFullName } from "@/model/people/user_utils";
+import type { UserRecord } from "@/model/types/users";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
-import { getFullName } from "@/utils/user_utils";
 
 interface DrawerUserHeaderProps {
   user: UserRecord;

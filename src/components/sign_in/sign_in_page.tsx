@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native"
 import { AppLogo } from "@/components/app_logo";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { BRAND_COLOR, GlobalStyles } from "@/components/sign_in/global_styles";
-import { KeyboardSafeLayout } from "@/platform/keyboard_safe_layout";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 
 interface SignInPageProps {
   /** On the brand's color the logo stands by itself; on white it sits on a patch of that color. */

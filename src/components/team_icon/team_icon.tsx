@@ -2,12 +2,12 @@ import { useState } from "react";
 import { type ImageStyle, type StyleProp, Text, type TextStyle, View, type ViewStyle } from "react-native";
 import { useSelector } from "react-redux";
 import { Vadivi4 } from "@/client/vadivi4";
+import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
-import { Picture } from "@/platform/picture";
+import { Picture } from "@/platform/views/picture";
 import { getTeam } from "@/selectors/teams";
 import type { StoreState } from "@/state/types/store";
-import { makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface TeamIconProps {
   teamId: string;

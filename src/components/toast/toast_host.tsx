@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from "react-native";
 import { openToast } from "@/components/toast/toast";
 import { useLastDefined } from "@/components/use_last_defined";
-import { MotionView } from "@/platform/motion_view";
+import { MotionView } from "@/platform/views/motion_view";
 import { useLiveValue } from "@/utils/live_value";
 
 const hidden = { opacity: 0, translateY: 16 };

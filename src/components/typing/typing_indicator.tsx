@@ -4,7 +4,7 @@ import { useSelector } from "react-redux";
 import { useTheme } from "@/components/use_theme";
 import type { MessageFormatter } from "@/i18n/formatter";
 import { useFormatter } from "@/i18n/formatter_context";
-import { GrowingView } from "@/platform/growing_view";
+import { GrowingView } from "@/platform/views/growing_view";
 import { getUsersTyping } from "@/selectors/typing";
 import type { StoreState } from "@/state/types/store";
 

@@ -2,10 +2,10 @@ import { LegendList, type LegendListRef, type NativeScrollEvent } from "@legenda
 import { type ReactElement, useRef } from "react";
 import { Text, View } from "react-native";
 import { PullToRefresh } from "@/components/pull_to_refresh";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { ListSection } from "@/components/user_list/profile_sections";
-import { listProps } from "@/platform/list_props";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { listProps } from "@/platform/views/list_props";
 
 export type ListItem =
   string | { id?: string; key?: string; value?: string; selected?: boolean; disableSelect?: boolean };

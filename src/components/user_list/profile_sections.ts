@@ -1,5 +1,5 @@
 import type { MessageDescriptor } from "@/i18n/message";
-import type { UserRecord } from "@/state/types/users";
+import type { UserRecord } from "@/model/types/users";
 import { groupBy } from "@/utils/group_by";
 
 export const loadingText: MessageDescriptor = {

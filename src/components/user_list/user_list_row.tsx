@@ -3,15 +3,15 @@ import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { ListItem, ListRowProps } from "@/components/user_list/custom_list";
 import { CustomListRow } from "@/components/user_list/custom_list_row";
+import { getFullName } from "@/model/people/user_utils";
 import { getCurrentUserId } from "@/selectors/common";
 import { getExternalContactUserArr } from "@/selectors/contacts";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
-import { getFullName } from "@/utils/user_utils";
 
 /** Somebody to choose: a stored profile, or else one of the outside contacts. */
 export function UserListRow<Item extends ListItem>({

@@ -1,7 +1,7 @@
 import { type StyleProp, Text, type TextStyle } from "react-native";
 import { getGlyph, type IconName, type IconType } from "@/components/vector_icon/glyphs";
 import { iconFonts } from "@/components/vector_icon/icon_fonts";
-import { useIconFont } from "@/platform/icon_font";
+import { useIconFont } from "@/platform/views/icon_font";
 
 interface VectorIconProps {
   type: IconType;

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from "react";
 import { View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
-import { selectPost } from "@/actions/post_records";
-import { getProfilesByIds } from "@/actions/users";
+import { getProfilesByIds } from "@/actions/people/users";
+import { selectPost } from "@/actions/posts/post_records";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
 import { Navigator } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
@@ -10,8 +10,10 @@ import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useTheme } from "@/components/use_theme";
-import { clearChannelNotifications } from "@/platform/channel_notifications";
-import { afterInteractions } from "@/platform/interactions";
+import { isOutsideChannel } from "@/model/channels/channel_utils";
+import { RequestStatus } from "@/model/constants/request_status";
+import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
+import { afterInteractions } from "@/platform/views/interactions";
 import { EmptyChannelNavBar } from "@/screens/channel/nav_bar/empty_channel_nav_bar";
 import { OpenChannel } from "@/screens/channel/open_channel";
 import { useChannelSwitch } from "@/screens/channel/use_channel_switch";
@@ -21,11 +23,9 @@ import { useTeamChannels } from "@/screens/channel/use_team_channels";
 import { getCurrentChannel } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getUser, shouldShowTermsOfService } from "@/selectors/users";
-import { RequestStatus } from "@/state/constants/request_status";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
-import { isOutsideChannel } from "@/utils/channel_utils";
 
 interface ChannelProps {
   /** For those who come back here from within the session. */

@@ -4,24 +4,24 @@ import { useSelector } from "react-redux";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { showUserProfile } from "@/components/show_user_profile";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { getIntroTexts } from "@/screens/channel/channel_intro_texts";
-import { makeGetChannel } from "@/selectors/channels";
-import { getCurrentUserId } from "@/selectors/common";
-import { getUser, makeGetProfilesInChannel } from "@/selectors/users";
-import type { StoreState } from "@/state/types/store";
-import type { UserRecord } from "@/state/types/users";
 import {
   getUserIdFromChannelName,
   isDirectChannel,
   isGroupChannel,
   isOutsideChannel,
-} from "@/utils/channel_utils";
+} from "@/model/channels/channel_utils";
+import { getFullName } from "@/model/people/user_utils";
+import type { UserRecord } from "@/model/types/users";
+import { getIntroTexts } from "@/screens/channel/channel_intro_texts";
+import { makeGetChannel } from "@/selectors/channels";
+import { getCurrentUserId } from "@/selectors/common";
+import { getUser, makeGetProfilesInChannel } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
 import { createIdsSelector } from "@/utils/state_helpers";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
-import { getFullName } from "@/utils/user_utils";
 
 const getDisplayName = (user: UserRecord | undefined) => (user ? getFullName(user) || user.username : "");
 

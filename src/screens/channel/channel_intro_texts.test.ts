@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { getFormatter } from "@/i18n/formatter";
+import type { ChannelRecord } from "@/model/types/channels";
 import { buildChannel } from "@/state/seed_state";
-import type { ChannelRecord } from "@/state/types/channels";
 import { getIntroTexts } from "./channel_intro_texts";
 
 const people = { teammate: "Ines Duarte", creator: "Otto Wexler" };

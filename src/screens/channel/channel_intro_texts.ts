@@ -1,13 +1,13 @@
 import { formatDate } from "@/i18n/date_format";
 import type { MessageFormatter } from "@/i18n/formatter";
-import type { ChannelRecord } from "@/state/types/channels";
 import {
   isDefault,
   isGroupChannel,
   isOpenChannel,
   isOutsideChannel,
   isPrivateChannel,
-} from "@/utils/channel_utils";
+} from "@/model/channels/channel_utils";
+import type { ChannelRecord } from "@/model/types/channels";
 
 export interface IntroTexts {
   title?: string;

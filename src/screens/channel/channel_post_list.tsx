@@ -5,24 +5,25 @@ import {
   increasePostVisibility,
   loadPostsIfNecessaryWithRetry,
   refreshChannelWithRetry,
-} from "@/actions/channel_posts";
+} from "@/actions/posts/channel_posts";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
 import { SpokenPost } from "@/components/post/spoken_post";
 import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
 import { useAppEvent } from "@/components/use_app_event";
+import { ViewTypes } from "@/model/constants/view";
+import type { ChannelRecord } from "@/model/types/channels";
 import { ChannelIntro } from "@/screens/channel/channel_intro";
 import { LoadMorePosts } from "@/screens/channel/load_more_posts";
 import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
 import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
 import { getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
-import { ViewTypes } from "@/state/constants/view";
+import { ViewActionTypes } from "@/state/action_types/views";
 import type { Dispatch } from "@/state/types/actions";
-import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
 
-const { POST_VISIBILITY_CHUNK_SIZE, INCREASE_POST_VISIBILITY } = ViewTypes;
+const { POST_VISIBILITY_CHUNK_SIZE } = ViewTypes;
 
 const NO_IDS: string[] = [];
 
@@ -77,7 +78,7 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
 
   const loadMore = () => {
     if (excess > 0) {
-      dispatch({ type: INCREASE_POST_VISIBILITY, data: channelId, amount: excess });
+      dispatch({ type: ViewActionTypes.INCREASE_POST_VISIBILITY, data: channelId, amount: excess });
     }
     void dispatch(increasePostVisibility(channelId, oldestPostId));
   };

@@ -2,7 +2,7 @@ import { ActivityIndicator, Pressable, StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { useTheme } from "@/components/use_theme";
-import { SightView } from "@/platform/sight_view";
+import { SightView } from "@/platform/views/sight_view";
 import { RETRY_BAR_HEIGHT } from "@/screens/channel/retry_bar_indicator";
 import type { StoreState } from "@/state/types/store";
 

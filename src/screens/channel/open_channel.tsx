@@ -1,7 +1,6 @@
 import { useRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
-import { BuildConfig } from "@/build_config";
 import { ChannelSidebar, type ChannelSidebarRef } from "@/components/channel_drawer/channel_sidebar";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
 import { ClientUpgradeListener } from "@/components/client_upgrade/client_upgrade_listener";
@@ -12,8 +11,9 @@ import { ThemedScreenContainer } from "@/components/screen_container/themed_scre
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SettingsSidebar, type SettingsSidebarRef } from "@/components/settings_drawer/settings_sidebar";
 import { useFormatter } from "@/i18n/formatter_context";
-import { dismissKeyboard } from "@/platform/keyboard";
-import { KeyboardSafeLayout } from "@/platform/keyboard_safe_layout";
+import { BuildConfig } from "@/platform/build_config";
+import { dismissKeyboard } from "@/platform/views/keyboard";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { ChannelPostList } from "@/screens/channel/channel_post_list";
 import { ChannelNavBar } from "@/screens/channel/nav_bar/channel_nav_bar";
 import type { StoreState } from "@/state/types/store";

@@ -1,11 +1,11 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import { refreshChannelWithRetry } from "@/actions/channel_posts";
+import { refreshChannelWithRetry } from "@/actions/posts/channel_posts";
 import { LocalizedText } from "@/components/localized_text";
-import { MotionView } from "@/platform/motion_view";
+import { RequestStatus } from "@/model/constants/request_status";
+import { MotionView } from "@/platform/views/motion_view";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getConnection } from "@/selectors/device";
-import { RequestStatus } from "@/state/constants/request_status";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 

@@ -1,10 +1,10 @@
 import { useDispatch, useStore } from "react-redux";
-import { startLoadingPosts } from "@/actions/channel_posts";
-import { handleSelectChannel, setChannelLoading } from "@/actions/channel_view";
+import { handleSelectChannel, setChannelLoading } from "@/actions/channels/channel_view";
+import { startLoadingPosts } from "@/actions/posts/channel_posts";
 import { useAppEvent } from "@/components/use_app_event";
+import type { ChannelRecord } from "@/model/types/channels";
 import { getCurrentUserId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
-import type { ChannelRecord } from "@/state/types/channels";
 import type { StoreState } from "@/state/types/store";
 
 /** Lets the drawer glide away before the new channel takes the processor. */

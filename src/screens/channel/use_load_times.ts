@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 import { useDispatch, useSelector } from "react-redux";
-import { recordLoadTime } from "@/actions/root";
+import { recordLoadTime } from "@/actions/session/root";
 import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
 import { type LoadTimeCounter, LoadTimeCounters } from "@/utils/load_time_counters";

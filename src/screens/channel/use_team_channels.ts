@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from "react";
 import { useDispatch, useSelector, useStore } from "react-redux";
-import { loadChannelsIfNecessary, selectInitialChannel } from "@/actions/channel_view";
-import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/sidebar_people";
-import { selectDefaultTeam } from "@/actions/team_view";
+import { loadChannelsIfNecessary, selectInitialChannel } from "@/actions/channels/channel_view";
+import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
+import { selectDefaultTeam } from "@/actions/teams/team_view";
 import { ProcessFlags } from "@/client/process_flags";
 import { useAppEvent } from "@/components/use_app_event";
 import { getCurrentTeamId } from "@/selectors/common";

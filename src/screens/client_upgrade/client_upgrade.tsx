@@ -2,19 +2,19 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { Pressable, ScrollView, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { logError } from "@/actions/conventions";
-import { setLastUpgradeCheck } from "@/actions/root";
+import { setLastUpgradeCheck } from "@/actions/session/root";
 import { AppLogo } from "@/components/app_logo";
 import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
+import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
+import { UpgradeTypes } from "@/model/constants/upgrade";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
-import { UpgradeTypes } from "@/state/constants/upgrade";
 import type { Dispatch } from "@/state/types/actions";
-import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/utils/client_upgrade";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface ClientUpgradeProps {
   /** What whoever opened the screen has found. */
@@ -40,10 +40,14 @@ export function ClientUpgrade({
   const [ownType, setOwnType] = useState<UpgradeType>(UpgradeTypes.NO_UPGRADE);
 
   const check = useEffectEvent(() => {
-    if (!userCheckedForUpgrade || !(latestVersion || minVersion) || !downloadLink) return;
+    if (!userCheckedForUpgrade || !(latestVersion || minVersion) || !downloadLink) {
+      return;
+    }
     const report = (error: { message: string }) => void dispatch(logError(error));
     const found = checkUpgradeType(currentVersion, minVersion, latestVersion, report);
-    if (found !== UpgradeTypes.NO_UPGRADE) dispatch(setLastUpgradeCheck());
+    if (found !== UpgradeTypes.NO_UPGRADE) {
+      dispatch(setLastUpgradeCheck());
+    }
     setOwnType(found);
   });
   useEffect(() => check(), []);

@@ -2,8 +2,8 @@ import { ScrollView, StyleSheet, Text, View } from "react-native";
 import { getCodeFont } from "@/components/markdown/markdown_styles";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { mayCopy } from "@/components/show_copy_sheet";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 /** The whole of a code block, with its lines numbered. */
 export function Code({ content }: { content: string }) {

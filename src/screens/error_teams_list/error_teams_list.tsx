@@ -1,15 +1,15 @@
 import { useState } from "react";
 import { useDispatch } from "react-redux";
-import { connection } from "@/actions/device";
-import { loadMe, logout } from "@/actions/session";
-import { selectDefaultTeam } from "@/actions/team_view";
+import { connection } from "@/actions/session/device";
+import { loadMe, logout } from "@/actions/session/session";
+import { selectDefaultTeam } from "@/actions/teams/team_view";
 import { Loading } from "@/components/loading";
 import { Navigator } from "@/components/navigator/navigator";
 import { useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { TeamsNotFound } from "@/components/teams_not_found";
-import { afterInteractions } from "@/platform/interactions";
+import { afterInteractions } from "@/platform/views/interactions";
 import type { Dispatch } from "@/state/types/actions";
 
 /** Stands alone while the user's teams cannot be loaded: try again, or log out. */

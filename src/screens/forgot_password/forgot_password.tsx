@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, Text, View } from "react-native";
 import { useDispatch } from "react-redux";
-import { sendPasswordResetEmail } from "@/actions/account";
+import { sendPasswordResetEmail } from "@/actions/people/account";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { QuickTextInput } from "@/components/quick_text_input";

@@ -7,7 +7,7 @@ import {
   handleSuccessfulLogin,
   login,
   scheduleExpiredNotification,
-} from "@/actions/session";
+} from "@/actions/session/session";
 import { getMfaPreflightDone, setMfaPreflightDone } from "@/client/mfa_preflight";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
@@ -18,8 +18,8 @@ import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
-import { afterInteractions } from "@/platform/interactions";
-import { dismissKeyboard } from "@/platform/keyboard";
+import { afterInteractions } from "@/platform/views/interactions";
+import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";

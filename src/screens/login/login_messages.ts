@@ -1,7 +1,7 @@
 import type { ShownError } from "@/components/error_label";
 import type { MessageFormatter } from "@/i18n/formatter";
 import type { FilledMessage } from "@/i18n/message";
-import type { ReportedError } from "@/state/types/errors";
+import type { ReportedError } from "@/model/types/errors";
 import type { StoreState } from "@/state/types/store";
 
 type Config = StoreState["entities"]["general"]["config"];

@@ -1,22 +1,22 @@
 import { useLayoutEffect, useState } from "react";
 import { Pressable, ScrollView, Text, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import { loadThreadIfNecessary } from "@/actions/channel_posts";
-import { selectPost } from "@/actions/post_records";
+import { loadThreadIfNecessary } from "@/actions/posts/channel_posts";
+import { selectPost } from "@/actions/posts/post_records";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { PostFileNames } from "@/components/post/post_file_names";
 import { PostRow } from "@/components/post/post_row";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { MotionView } from "@/platform/motion_view";
+import type { PostRecord } from "@/model/types/posts";
+import { MotionView } from "@/platform/views/motion_view";
 import { makeGetChannel } from "@/selectors/channels";
 import { getPost } from "@/selectors/posts";
 import type { Dispatch } from "@/state/types/actions";
-import type { PostRecord } from "@/state/types/posts";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 interface LongPostProps {
   postId: string;

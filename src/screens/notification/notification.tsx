@@ -1,13 +1,13 @@
 import icon from "@assets/images/icon.png";
 import { Image, Pressable, StyleSheet, Text, View } from "react-native";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
-import { loadFromPushNotification } from "@/actions/root";
+import { loadFromPushNotification } from "@/actions/session/root";
 import { Navigator } from "@/components/navigator/navigator";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { afterInteractions } from "@/platform/interactions";
-import { Picture } from "@/platform/picture";
+import { afterInteractions } from "@/platform/views/interactions";
+import { Picture } from "@/platform/views/picture";
 import { getNotificationTexts, type ShownNotification } from "@/screens/notification/notification_texts";
 import { getConfig } from "@/selectors/general";
 import { getUser } from "@/selectors/users";
@@ -51,13 +51,17 @@ export function Notification({ notification }: { notification: ShownNotification
     AppEventEmitter.emit("close_channel_drawer");
     afterInteractions(() => {
       Navigator.dismissInAppNotification();
-      if (notification.localNotification) return;
+      if (notification.localNotification) {
+        return;
+      }
       void dispatch(loadFromPushNotification(notification));
       void Navigator.dismissAllModals();
       void Navigator.popToRoot();
     });
   };
-  if (!notification.message) return null;
+  if (!notification.message) {
+    return null;
+  }
   return (
     <Pressable
       accessibilityRole="button"

@@ -1,11 +1,11 @@
 import type { MessageFormatter } from "@/i18n/formatter";
+import { isDirectChannel } from "@/model/channels/channel_utils";
+import { displayUsername } from "@/model/people/user_utils";
 import { getChannel } from "@/selectors/channels";
 import { getConfig } from "@/selectors/general";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
-import { isDirectChannel } from "@/utils/channel_utils";
-import { displayUsername } from "@/utils/user_utils";
 import { toName, toVisibleText } from "@/utils/visible_text";
 
 export interface ShownNotification {
@@ -26,7 +26,9 @@ function getSenderName(state: StoreState, { override_username, sender_id = "" }:
 function getTitle(state: StoreState, data: Record<string, string>, message: string, inWord: string): string {
   const sender = getSenderName(state, data);
   const channel = getChannel(state, data.channel_id ?? "");
-  if (!sender || !channel) return toName(message.split(":", 1).join());
+  if (!sender || !channel) {
+    return toName(message.split(":", 1).join());
+  }
   return isDirectChannel(channel) ? sender : `${sender}${inWord}${channel.display_name}`;
 }
 
@@ -36,7 +38,9 @@ export function getNotificationTexts(
   { data, message = "" }: ShownNotification,
   { formatMessage }: Pick<MessageFormatter, "formatMessage">,
 ): { title: string; body: string } {
-  if (data.version === "v2") return { title: toName(data.channel_name ?? ""), body: toVisibleText(message) };
+  if (data.version === "v2") {
+    return { title: toName(data.channel_name ?? ""), body: toVisibleText(message) };
+  }
   const inWord = formatMessage({ id: "mobile.notification.in", defaultMessage: " in " });
   return {
     title: getTitle(state, data, message, inWord),

@@ -5,9 +5,9 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import type { OptionsModalItem, OptionsModalProps } from "@/components/options_modal/show_options_modal";
 import { useAppEvent } from "@/components/use_app_event";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { MenuView } from "@/platform/menu_view";
-import { MotionView } from "@/platform/motion_view";
-import { NavigationTypes } from "@/state/constants/navigation";
+import { NavigationTypes } from "@/model/constants/navigation";
+import { MenuView } from "@/platform/views/menu_view";
+import { MotionView } from "@/platform/views/motion_view";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const ACTION_DELAY_MS = 100;

@@ -1,5 +1,5 @@
+import { stripTrailingSlashes } from "@/model/links/url_utils";
 import type { StoreState } from "@/state/types/store";
-import { stripTrailingSlashes } from "@/utils/url_utils";
 
 function parse(text: string): URL | undefined {
   try {

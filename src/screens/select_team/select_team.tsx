@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import { logout } from "@/actions/session";
-import { handleTeamChange } from "@/actions/team_view";
-import { getTeams, joinTeam } from "@/actions/teams";
+import { logout } from "@/actions/session/session";
+import { handleTeamChange } from "@/actions/teams/team_view";
+import { getTeams, joinTeam } from "@/actions/teams/teams";
 import { Alert } from "@/components/alert_host/alert";
 import { Loading } from "@/components/loading";
 import { LocalizedText } from "@/components/localized_text";
@@ -11,19 +11,19 @@ import { Navigator } from "@/components/navigator/navigator";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { TeamsNotFound } from "@/components/teams_not_found";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { CustomList } from "@/components/user_list/custom_list";
-import { afterInteractions } from "@/platform/interactions";
+import { General } from "@/model/constants/general";
+import { RequestStatus } from "@/model/constants/request_status";
+import type { TeamRecord } from "@/model/types/teams";
+import { afterInteractions } from "@/platform/views/interactions";
 import { TeamRow } from "@/screens/select_team/team_row";
 import { getJoinableTeams } from "@/selectors/teams";
-import { General } from "@/state/constants/general";
-import { RequestStatus } from "@/state/constants/request_status";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import type { TeamRecord } from "@/state/types/teams";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 import { useTapGuard } from "@/utils/tap_guard";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
 
 /** Loads the server's teams page by page. */
 function useTeamPages() {

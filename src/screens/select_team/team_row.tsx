@@ -1,8 +1,8 @@
 import { Pressable, Text, View } from "react-native";
 import { TeamIcon } from "@/components/team_icon/team_icon";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import type { TeamRecord } from "@/state/types/teams";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import type { TeamRecord } from "@/model/types/teams";
 
 interface TeamRowProps {
   team: TeamRecord;

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useState } from "react";
 import { useDispatch, useSelector } from "react-redux";
-import { selectPost } from "@/actions/post_records";
-import { getPostThread } from "@/actions/received_posts";
+import { selectPost } from "@/actions/posts/post_records";
+import { getPostThread } from "@/actions/posts/received_posts";
 import { Loading } from "@/components/loading";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
@@ -12,15 +12,15 @@ import { PostTextbox } from "@/components/post_text_box/post_text_box";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useFormatter } from "@/i18n/formatter_context";
-import { dismissKeyboard } from "@/platform/keyboard";
-import { KeyboardSafeLayout } from "@/platform/keyboard_safe_layout";
+import { isDirectChannel } from "@/model/channels/channel_utils";
+import { RequestStatus } from "@/model/constants/request_status";
+import { dismissKeyboard } from "@/platform/views/keyboard";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { ThreadDeletedRootNotice } from "@/screens/thread/thread_deleted_root_notice";
 import { getChannel } from "@/selectors/channels";
 import { makeGetPostIdsForThread } from "@/selectors/posts";
-import { RequestStatus } from "@/state/constants/request_status";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { isDirectChannel } from "@/utils/channel_utils";
 
 interface ThreadProps {
   channelId: string;

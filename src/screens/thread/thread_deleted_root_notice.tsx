@@ -1,9 +1,9 @@
 import { View } from "react-native";
 import { AppLogo } from "@/components/app_logo";
 import { LocalizedText } from "@/components/localized_text";
+import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { ViewTypes } from "@/state/constants/view";
-import { makeStyleSheetFromTheme } from "@/utils/theme_helpers";
+import { ViewTypes } from "@/model/constants/view";
 
 const { PROFILE_PICTURE_SIZE } = ViewTypes;
 

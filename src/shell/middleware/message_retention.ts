@@ -1,15 +1,14 @@
 import { shallowEqual } from "react-redux";
-
+import type { WebsocketState } from "@/model/types/device";
 import type { AppMiddleware } from "@/shell/middleware/app_middleware";
 import type { CrashReporter } from "@/shell/middleware/crash_reporter";
 import { getRecentPosts } from "@/shell/middleware/recent_posts";
 import { layOver } from "@/shell/persistence/lay_over";
 import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
+import { ViewActionTypes } from "@/state/action_types/views";
 import { isBatch } from "@/state/batch_actions";
-import { ViewTypes } from "@/state/constants/view";
 import { initialState } from "@/state/initial_state";
 import { getOwn } from "@/state/reducers/records";
-import type { WebsocketState } from "@/state/types/device";
 import type { EntitiesState, RootState } from "@/state/types/store";
 
 /** What a start brings back; all else begins anew. */
@@ -29,7 +28,9 @@ function pickOne<Value>(record: Record<string, Value>, key: string): Record<stri
 /** Old copies hold a single channel for each team instead of a list. */
 function getRecentChannels({ views }: RootState): Record<string, string[]> {
   const { lastChannelForTeam } = views.team;
-  if (Object.values(lastChannelForTeam).every(Array.isArray)) return lastChannelForTeam;
+  if (Object.values(lastChannelForTeam).every(Array.isArray)) {
+    return lastChannelForTeam;
+  }
   const teams = Object.entries(lastChannelForTeam);
   return Object.fromEntries(teams.map(([teamId, channelIds]) => [teamId, [channelIds].flat()]));
 }
@@ -113,9 +114,13 @@ function isFromThisBuild({ app }: Record<string, unknown>): boolean {
 /** Decides what of a saved state comes back. */
 export function createMessageRetention({ captureException }: CrashReporter): AppMiddleware {
   function restore(payload: Record<string, unknown>): object {
-    if (!payload.entities || !payload.views) return payload;
+    if (!payload.entities || !payload.views) {
+      return payload;
+    }
     const saved = layOver(initialState, payload, 3);
-    if (!isFromThisBuild(payload)) return keepEssentials(saved);
+    if (!isFromThisBuild(payload)) {
+      return keepEssentials(saved);
+    }
     try {
       return keepRecent(saved);
     } catch (error) {
@@ -127,11 +132,13 @@ export function createMessageRetention({ captureException }: CrashReporter): App
   return ({ getState }) =>
     (next) =>
     (dispatched) => {
-      if (typeof dispatched === "function" || isBatch(dispatched)) return next(dispatched);
+      if (typeof dispatched === "function" || isBatch(dispatched)) {
+        return next(dispatched);
+      }
       if (dispatched.type === PERSIST_REHYDRATE && dispatched.payload) {
         return next({ ...dispatched, payload: { ...restore(dispatched.payload) } });
       }
-      if (dispatched.type === ViewTypes.DATA_CLEANUP) {
+      if (dispatched.type === ViewActionTypes.DATA_CLEANUP) {
         const state = getState();
         return next({ ...dispatched, payload: keepRecent(state, state.entities.channels.currentChannelId) });
       }

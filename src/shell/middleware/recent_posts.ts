@@ -1,11 +1,10 @@
 import { createSelector } from "reselect";
-
+import type { FilesState } from "@/model/types/files";
+import type { PostBlock, PostRecord, PostsState } from "@/model/types/posts";
 import { initialState } from "@/state/initial_state";
-import { findKeys, getParts } from "@/state/large_record";
 import { getOwn, withEntries } from "@/state/reducers/records";
-import type { FilesState } from "@/state/types/files";
-import type { PostBlock, PostRecord, PostsState } from "@/state/types/posts";
 import type { RootState } from "@/state/types/store";
+import { findKeys, getParts } from "@/utils/large_record";
 
 const POSTS_PER_CHANNEL = 60;
 
@@ -13,7 +12,9 @@ function pick<Value>(record: Record<string, Value>, keys: Iterable<string>): Rec
   const entries: [string, Value][] = [];
   for (const key of keys) {
     const value = getOwn(record, key);
-    if (value !== undefined) entries.push([key, value]);
+    if (value !== undefined) {
+      entries.push([key, value]);
+    }
   }
   return withEntries<Value>({}, entries);
 }
@@ -71,7 +72,9 @@ export const getRecentPosts = createSelector(
         const olderUnsent = unsent.filter((id) => newest.order.indexOf(id, length) !== -1);
         const order = [...olderUnsent, ...newest.order.slice(0, length)].filter(isKept);
         // A channel with an empty list would count as one without any posts.
-        if (order.length > 0) postsInChannel[channelId] = [{ order, recent: true }];
+        if (order.length > 0) {
+          postsInChannel[channelId] = [{ order, recent: true }];
+        }
       } else if (blocks?.length === 0) {
         postsInChannel[channelId] = blocks;
       }

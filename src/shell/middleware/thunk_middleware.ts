@@ -1,9 +1,9 @@
 import { cleanUrlForLogging } from "@/client/log_url";
 import { Vadivi4 } from "@/client/vadivi4";
+import type { ReportedError } from "@/model/types/errors";
 import type { AppMiddleware } from "@/shell/middleware/app_middleware";
 import type { CrashReporter } from "@/shell/middleware/crash_reporter";
 import type { ActionResult } from "@/state/types/actions";
-import type { ReportedError } from "@/state/types/errors";
 
 function isClientError(error: unknown): error is ReportedError & { url: string } {
   return error instanceof Error && "url" in error && Boolean(error.url);
@@ -12,7 +12,9 @@ function isClientError(error: unknown): error is ReportedError & { url: string }
 /** Runs operations. One that fails because of the server resolves to the error instead. */
 export function createThunkMiddleware({ captureMessage }: CrashReporter): AppMiddleware {
   function report(error: unknown): ActionResult {
-    if (!isClientError(error)) throw error;
+    if (!isClientError(error)) {
+      throw error;
+    }
     const url = cleanUrlForLogging(Vadivi4.getUrl(), error.url);
     captureMessage(`Caught Vadivi4 error "${error.message}" from "${url}"`);
     return { error };
@@ -21,7 +23,9 @@ export function createThunkMiddleware({ captureMessage }: CrashReporter): AppMid
   return ({ dispatch, getState }) =>
     (next) =>
     (dispatched) => {
-      if (typeof dispatched !== "function") return next(dispatched);
+      if (typeof dispatched !== "function") {
+        return next(dispatched);
+      }
       const result = dispatched(dispatch, getState);
       return result instanceof Promise ? result.catch(report) : result;
     };

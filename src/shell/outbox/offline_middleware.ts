@@ -1,3 +1,4 @@
+import type { ReportedError } from "@/model/types/errors";
 import type { AppMiddleware } from "@/shell/middleware/app_middleware";
 import { isLogout } from "@/shell/outbox/offline_reducer";
 import {
@@ -9,7 +10,6 @@ import {
 } from "@/state/action_types/outbox";
 import { isBatch } from "@/state/batch_actions";
 import type { OfflineMeta } from "@/state/types/actions";
-import type { ReportedError } from "@/state/types/errors";
 import type { QueuedRecord } from "@/state/types/offline";
 
 const MAX_RETRIES = 10;
@@ -28,7 +28,9 @@ function getRetryDelay(
   retries: number,
   maxRetry = MAX_RETRIES + 1,
 ): number | undefined {
-  if (retries >= maxRetry || isRefusal(error)) return undefined;
+  if (retries >= maxRetry || isRefusal(error)) {
+    return undefined;
+  }
   return Math.min(1000 * 2 ** retries, LONGEST_DELAY_MS);
 }
 
@@ -41,8 +43,12 @@ async function attempt(effect: OfflineMeta["effect"]): Promise<{ result?: unknow
 }
 
 function findMistake({ effect, commit }: Partial<OfflineMeta>): string | undefined {
-  if (typeof effect !== "function") return "Offline Action: effect must be a function.";
-  if (!commit) return "Offline Action: commit action must be present.";
+  if (typeof effect !== "function") {
+    return "Offline Action: effect must be a function.";
+  }
+  if (!commit) {
+    return "Offline Action: commit action must be present.";
+  }
   return undefined;
 }
 
@@ -72,7 +78,9 @@ export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
     dispatch({ type: OFFLINE_BUSY, payload: { busy: true } });
     const outcome = await attempt(offline.effect);
     // The user has signed out: neither the answer nor the failure concerns anyone any more.
-    if (inFlight !== transaction) return;
+    if (inFlight !== transaction) {
+      return;
+    }
     inFlight = undefined;
     if (!outcome.error) {
       complete(record, true, outcome.result);
@@ -90,12 +98,18 @@ export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
   function advanceQueue(isForced: boolean): void {
     const { outbox, busy, online, retryScheduled, retryCount } = getState().offline;
     const head = outbox[0];
-    if (!head || busy || inFlight !== undefined) return;
-    if (!online && !isForced) {
-      if (head.meta.offline.offlineRollback) complete(head, false, {});
+    if (!head || busy || inFlight !== undefined) {
       return;
     }
-    if (retryScheduled && !isForced) return;
+    if (!online && !isForced) {
+      if (head.meta.offline.offlineRollback) {
+        complete(head, false, {});
+      }
+      return;
+    }
+    if (retryScheduled && !isForced) {
+      return;
+    }
     const mistake = findMistake(head.meta.offline);
     if (mistake) {
       dispatch({

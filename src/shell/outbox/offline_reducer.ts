@@ -64,9 +64,15 @@ function reduceQueue(state: OfflineState | undefined = EMPTY, record: AnyRecord)
     const { online, lastTransaction, retryToken } = state;
     return { ...EMPTY, online, lastTransaction, retryToken };
   }
-  if (isBatch(record)) return state;
-  if (record.meta?.offline) return enqueue(state, record, record.meta.offline);
-  if (record.meta?.completed) return complete(state, record.meta.transaction);
+  if (isBatch(record)) {
+    return state;
+  }
+  if (record.meta?.offline) {
+    return enqueue(state, record, record.meta.offline);
+  }
+  if (record.meta?.completed) {
+    return complete(state, record.meta.transaction);
+  }
   return reduceQueueRecord(state, record);
 }
 
@@ -75,7 +81,9 @@ export function createOfflineReducer(
   reduceRest: (state: RootState | undefined, record: AnyRecord) => RootState,
 ): (state: StoreState | undefined, record: AnyRecord) => StoreState {
   return (state, record) => {
-    if (!state) return { ...reduceRest(undefined, record), offline: reduceQueue(undefined, record) };
+    if (!state) {
+      return { ...reduceRest(undefined, record), offline: reduceQueue(undefined, record) };
+    }
     const { offline, ...rest } = state;
     const nextRest = reduceRest(rest, record);
     const nextOffline = reduceQueue(offline, record);

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
 import { createAppStore } from "@/shell/create_store";
-import { createTestDevice } from "@/shell/test_facilities";
 import { batchActions } from "@/state/batch_actions";
 import type { OfflineMeta } from "@/state/types/actions";
+import { createTestDevice } from "@/testing/test_facilities";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -35,8 +35,11 @@ async function setUp(isOnline = true) {
 
   /** Ends the last call, and lets what follows from it happen. */
   async function end(outcome: { result: string } | { error: object }, index = calls.length - 1) {
-    if ("error" in outcome) calls[index]?.fail(outcome.error);
-    else calls[index]?.answer(outcome.result);
+    if ("error" in outcome) {
+      calls[index]?.fail(outcome.error);
+    } else {
+      calls[index]?.answer(outcome.result);
+    }
     await vi.advanceTimersByTimeAsync(0);
   }
 
@@ -115,8 +118,11 @@ test.each<[string, object, string | undefined]>([
   ["fails before it is sent", { effect: () => JSON.parse("{"), maxRetry: 0 }, undefined],
 ])("a record that %s does not stop the others", async (_what, meta, message) => {
   const { queue, sent } = await setUp();
-  if (message) expect(() => queue("faulty", meta)).toThrow(message);
-  else queue("faulty", meta);
+  if (message) {
+    expect(() => queue("faulty", meta)).toThrow(message);
+  } else {
+    queue("faulty", meta);
+  }
   queue("sound");
   await vi.advanceTimersByTimeAsync(0);
   expect(sent()).toEqual(["sound"]);

@@ -8,8 +8,12 @@ export function isRecord(value: unknown): value is Record<string, unknown> {
  */
 export function layOver<Tree>(tree: Tree, other: unknown, depth: number): Tree;
 export function layOver(tree: unknown, other: unknown, depth: number): unknown {
-  if (other === undefined) return tree;
-  if (depth === 0 || !isRecord(tree) || !isRecord(other)) return other;
+  if (other === undefined) {
+    return tree;
+  }
+  if (depth === 0 || !isRecord(tree) || !isRecord(other)) {
+    return other;
+  }
   return Object.fromEntries(
     Object.entries(tree).map(([key, value]) => [key, layOver(value, other[key], depth - 1)]),
   );

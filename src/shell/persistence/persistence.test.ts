@@ -1,11 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-
+import type { PostRecord } from "@/model/types/posts";
 import { createAppStore } from "@/shell/create_store";
-import { createTestDevice } from "@/shell/test_facilities";
 import { initialState } from "@/state/initial_state";
 import { buildChannel, buildPost, buildUser, keyById } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PostRecord } from "@/state/types/posts";
+import { createTestDevice } from "@/testing/test_facilities";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 beforeEach(() => {
@@ -29,7 +28,9 @@ const saveDelay = () => vi.advanceTimersByTimeAsync(1000);
 /** What a store knows after these records and a restart. */
 async function restart(records: ActionRecord[], changeDevice = (_device: Device): unknown => undefined) {
   const { device, store } = await start();
-  for (const record of records) store.dispatch(record);
+  for (const record of records) {
+    store.dispatch(record);
+  }
   await saveDelay();
   await changeDevice(device);
   const next = await start(device);
@@ -225,8 +226,9 @@ test("a page that is hidden saves at once", async () => {
 
 test("what the user wrote outlives a page that is closed before its storage has answered", async () => {
   const { device, store } = await start();
-  for (const record of [...signedIn, ...loadChannel("town", buildPost({ id: "read" }))])
+  for (const record of [...signedIn, ...loadChannel("town", buildPost({ id: "read" }))]) {
     store.dispatch(record);
+  }
   await saveDelay();
   const unsent = buildPost({ id: "me:1", pending_post_id: "me:1", channel_id: "town", create_at: 2000 });
   store.dispatch({ type: "RECEIVED_NEW_POST", data: unsent });
@@ -289,7 +291,9 @@ test("a fresh start on request forgets what was loaded, and then restarts the ap
     credentials: { url: "https://chat.test" },
     serverVersion: "5.12.0",
   };
-  for (const record of signedIn) store.dispatch(record);
+  for (const record of signedIn) {
+    store.dispatch(record);
+  }
   store.dispatch({ type: "RECEIVED_APP_DEVICE_TOKEN", data: general.deviceToken });
   store.dispatch({ type: "RECEIVED_APP_CREDENTIALS", data: general.credentials });
   store.dispatch({ type: "RECEIVED_SERVER_VERSION", data: general.serverVersion });
@@ -341,7 +345,9 @@ describe("after a logout nothing of the user stays on the device", () => {
   ])("%s", async (_what, disturb) => {
     const { device, store } = await start();
     await saveDelay();
-    for (const record of signedIn) store.dispatch(record);
+    for (const record of signedIn) {
+      store.dispatch(record);
+    }
     disturb(device);
     await vi.advanceTimersByTimeAsync(600);
     store.dispatch({ type: "LOGOUT_SUCCESS" });

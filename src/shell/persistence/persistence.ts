@@ -1,6 +1,6 @@
 import { shallowEqual } from "react-redux";
 
-import type { KeyValueStore } from "@/platform/types/key_value_store";
+import type { KeyValueStore } from "@/platform/storage/types/key_value_store";
 import { joinPieces, type Piece } from "@/shell/persistence/saved_copy";
 
 const PREFIX = "state/";
@@ -51,11 +51,23 @@ export function createPersistence({
   let lastSave = 0;
 
   async function write(changes: Map<string, string | undefined>, pieces: Piece[], isUrgent: boolean) {
-    if (changes.size === 0) return;
-    for (const key of changes.keys()) stored.set(key, undefined);
+    if (changes.size === 0) {
+      return;
+    }
+    for (const key of changes.keys()) {
+      stored.set(key, undefined);
+    }
     await keyValueStore.setAll(changes, isUrgent);
-    for (const [key, text] of changes) if (text === undefined) stored.delete(key);
-    for (const { key, content } of pieces) if (changes.has(PREFIX + key)) stored.set(PREFIX + key, content);
+    for (const [key, text] of changes) {
+      if (text === undefined) {
+        stored.delete(key);
+      }
+    }
+    for (const { key, content } of pieces) {
+      if (changes.has(PREFIX + key)) {
+        stored.set(PREFIX + key, content);
+      }
+    }
   }
 
   async function save(isUrgent: boolean): Promise<void> {
@@ -67,23 +79,35 @@ export function createPersistence({
     let stepStart = performance.now();
     for (const { key, content, toText } of pieces) {
       obsolete.delete(PREFIX + key);
-      if (shallowEqual(stored.get(PREFIX + key), content)) continue;
+      if (shallowEqual(stored.get(PREFIX + key), content)) {
+        continue;
+      }
       changes.set(PREFIX + key, toText());
-      if (isUrgent || performance.now() - stepStart < LONGEST_STEP_MS) continue;
+      if (isUrgent || performance.now() - stepStart < LONGEST_STEP_MS) {
+        continue;
+      }
       await wait(0);
-      if (number !== lastSave) return;
+      if (number !== lastSave) {
+        return;
+      }
       stepStart = performance.now();
     }
-    for (const key of obsolete) changes.set(key, undefined);
+    for (const key of obsolete) {
+      changes.set(key, undefined);
+    }
     await write(changes, pieces, isUrgent);
   }
 
   function startSaving(isUrgent: boolean): void {
-    if (isWriter && !isPurging) saving = save(isUrgent).catch(onFailure);
+    if (isWriter && !isPurging) {
+      saving = save(isUrgent).catch(onFailure);
+    }
   }
 
   function saveSoon(): void {
-    if (isSaveDue) return;
+    if (isSaveDue) {
+      return;
+    }
     isSaveDue = true;
     setTimeout(async () => {
       await saving;
@@ -113,7 +137,9 @@ export function createPersistence({
       try {
         await becomeOnlyWriter();
         // The first save replaces all that is there, from this page's last run or from another page.
-        for (const key of await keyValueStore.getKeys(PREFIX)) stored.set(key, undefined);
+        for (const key of await keyValueStore.getKeys(PREFIX)) {
+          stored.set(key, undefined);
+        }
       } catch (error) {
         onFailure(error);
       }
@@ -124,11 +150,15 @@ export function createPersistence({
     saveSoon,
     saveNow() {
       startSaving(true);
-      if (!isWriter || isPurging) return;
+      if (!isWriter || isPurging) {
+        return;
+      }
       try {
         for (const { key, content, isUnique, toText } of getPieces()) {
           const isStored = shallowEqual(stored.get(PREFIX + key), content);
-          if (isUnique && !isStored) keyValueStore.setAtOnce(PREFIX + key, toText());
+          if (isUnique && !isStored) {
+            keyValueStore.setAtOnce(PREFIX + key, toText());
+          }
         }
       } catch (error) {
         onFailure(error);

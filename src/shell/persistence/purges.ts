@@ -1,12 +1,12 @@
-import { SharedBucket } from "@/platform/shared_bucket";
+import { General } from "@/model/constants/general";
+import { NavigationTypes } from "@/model/constants/navigation";
+import { SharedBucket } from "@/platform/storage/shared_bucket";
 import type { Persistence } from "@/shell/persistence/persistence";
 import { ErrorTypes } from "@/state/action_types/errors";
 import { GeneralTypes } from "@/state/action_types/general";
 import { UserTypes } from "@/state/action_types/users";
+import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
-import { General } from "@/state/constants/general";
-import { NavigationTypes } from "@/state/constants/navigation";
-import { ViewTypes } from "@/state/constants/view";
 import type { ActionRecord, BatchRecord, Dispatch, GetState } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
@@ -15,7 +15,7 @@ const PAUSE_MS = 500;
 
 function keepServerUrl({ entities, views }: StoreState): ActionRecord {
   const serverUrl = entities.general.credentials.url || views.selectServer.serverUrl;
-  return { type: ViewTypes.SERVER_URL_CHANGED, serverUrl };
+  return { type: ViewActionTypes.SERVER_URL_CHANGED, serverUrl };
 }
 
 function keepDeviceToken({ entities }: StoreState): ActionRecord {
@@ -84,7 +84,9 @@ export function createPurges({ dispatch, getState, persistence, onLogout }: Purg
   }
 
   function check(): void {
-    if (isPurging) return;
+    if (isPurging) {
+      return;
+    }
     const state = getState();
     const { status } = state.requests.users.logout;
     if (status === "success" || status === "failure") {
@@ -92,7 +94,9 @@ export function createPurges({ dispatch, getState, persistence, onLogout }: Purg
       SharedBucket.removePreference("cert");
       SharedBucket.removePreference("emm");
       SharedBucket.removeFile("entities");
-      if (!isFollowing) onLogout();
+      if (!isFollowing) {
+        onLogout();
+      }
     } else if (state.views.root.purge) {
       purge(resetForRestart(state), () => AppEventEmitter.emit(NavigationTypes.RESTART_APP));
     }

@@ -1,7 +1,7 @@
 import type { KeptState } from "@/shell/middleware/message_retention";
 import { isRecord } from "@/shell/persistence/lay_over";
-import { getParts, joinParts } from "@/state/large_record";
 import { groupBy } from "@/utils/group_by";
+import { getParts, joinParts } from "@/utils/large_record";
 
 type Tree = Record<string, unknown>;
 
@@ -60,14 +60,18 @@ const toSet = (value: unknown) => (Array.isArray(value) ? new Set(value) : value
 
 /** Writes what is a set, or a map of sets, with lists; or turns such lists back into sets. */
 function transformSet(name: string, value: unknown, toLists = true): unknown {
-  if (!SET_NAMES.includes(name)) return value;
+  if (!SET_NAMES.includes(name)) {
+    return value;
+  }
   const convert = toLists ? toList : toSet;
   return isRecord(value) ? mapValues(value, convert) : convert(value);
 }
 
 function isSaved(path: string[], field: string, value: unknown): boolean {
   // A set that has no list form starts empty.
-  if (value instanceof Set) return SET_NAMES.includes(field);
+  if (value instanceof Set) {
+    return SET_NAMES.includes(field);
+  }
   return path.join(".") !== "views.channel" || !PASSING_NAMES.includes(field);
 }
 
@@ -95,15 +99,23 @@ function splitLargeRecord(path: string[], field: string, shards: readonly Tree[]
 
 /** One piece for all that is small, and several for each large record, of which a change concerns one. */
 function splitSlice(path: string[], slice: unknown): Piece[] {
-  if (!isRecord(slice)) return [makePiece(path, [slice], () => slice)];
+  if (!isRecord(slice)) {
+    return [makePiece(path, [slice], () => slice)];
+  }
   const small: Tree = {};
   const pieces: Piece[] = [];
   for (const [field, value] of Object.entries(slice)) {
-    if (!isSaved(path, field, value)) continue;
+    if (!isSaved(path, field, value)) {
+      continue;
+    }
     const shards = isRecord(value) ? getParts(value) : [];
-    if (shards.length > 1) pieces.push(...splitLargeRecord(path, field, shards));
-    else if (field === DRAFTS) pieces.push(makePiece([...path, field], [value], () => value));
-    else small[field] = value;
+    if (shards.length > 1) {
+      pieces.push(...splitLargeRecord(path, field, shards));
+    } else if (field === DRAFTS) {
+      pieces.push(makePiece([...path, field], [value], () => value));
+    } else {
+      small[field] = value;
+    }
   }
   return [
     makePiece(path, Object.values(small), () => mapValues(small, (value, name) => transformSet(name, value))),

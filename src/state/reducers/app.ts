@@ -1,6 +1,6 @@
-import { deviceInfo } from "@/platform/device_info";
+import type { AppInfoState } from "@/model/types/device";
+import { deviceInfo } from "@/platform/device/device_info";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { AppInfoState } from "@/state/types/device";
 
 /** A saved state from another build is largely thrown away, so each build has to sign its own from the start. */
 const runningApp: AppInfoState = { build: deviceInfo.buildNumber, version: deviceInfo.appVersion };

@@ -1,34 +1,34 @@
 import { combineReducers } from "redux";
-import { getWindowSize } from "@/platform/window_size";
+import type { Dimension, Orientation } from "@/model/types/device";
+import { getWindowSize } from "@/platform/views/window_size";
+import { DeviceActionTypes } from "@/state/action_types/device";
 import { UserTypes } from "@/state/action_types/users";
-import { DeviceTypes } from "@/state/constants/device";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withFields } from "@/state/reducers/records";
-import type { Dimension, Orientation } from "@/state/types/device";
 
 const { height, width } = getWindowSize();
 const sizeAtStart: Dimension = { deviceHeight: height, deviceWidth: width };
 
 const connection = createReducer(true, {
-  [DeviceTypes.CONNECTION_CHANGED]: (_state, { data }) => data,
+  [DeviceActionTypes.CONNECTION_CHANGED]: (_state, { data }) => data,
   [UserTypes.LOGOUT_SUCCESS]: () => true,
 });
 
 const dimension = createReducer(sizeAtStart, {
-  [DeviceTypes.DEVICE_DIMENSIONS_CHANGED]: (state, { data }) => withFields(state, data),
+  [DeviceActionTypes.DEVICE_DIMENSIONS_CHANGED]: (state, { data }) => withFields(state, data),
   [UserTypes.LOGOUT_SUCCESS]: () => sizeAtStart,
 });
 
 const isTablet = createReducer(false, {
-  [DeviceTypes.DEVICE_TYPE_CHANGED]: (_state, { data }) => data,
+  [DeviceActionTypes.DEVICE_TYPE_CHANGED]: (_state, { data }) => data,
 });
 
 const orientation = createReducer<Orientation>("PORTRAIT", {
-  [DeviceTypes.DEVICE_ORIENTATION_CHANGED]: (_state, { data }) => data,
+  [DeviceActionTypes.DEVICE_ORIENTATION_CHANGED]: (_state, { data }) => data,
 });
 
 const statusBarHeight = createReducer(0, {
-  [DeviceTypes.STATUSBAR_HEIGHT_CHANGED]: (_state, { data }) => data,
+  [DeviceActionTypes.STATUSBAR_HEIGHT_CHANGED]: (_state, { data }) => data,
 });
 
 export const deviceReducer = combineReducers({

@@ -1,6 +1,6 @@
+import type { ErrorsState } from "@/model/types/errors";
 import { ErrorTypes } from "@/state/action_types/errors";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { ErrorsState } from "@/state/types/errors";
 
 /** Each failed call adds an entry, and the log is saved with every change. */
 const MAX_ENTRIES = 500;

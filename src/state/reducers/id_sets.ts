@@ -13,12 +13,16 @@ function changeSet(sets: IdSets, ownerId: string, change: (ids: Set<string>) => 
 
 export function addIds(sets: IdSets, ownerId: string, added: Iterable<string>): IdSets {
   return changeSet(sets, ownerId, (ids) => {
-    for (const id of added) ids.add(id);
+    for (const id of added) {
+      ids.add(id);
+    }
   });
 }
 
 export function removeIds(sets: IdSets, ownerId: string, removed: Iterable<string>): IdSets {
   return changeSet(sets, ownerId, (ids) => {
-    for (const id of removed) ids.delete(id);
+    for (const id of removed) {
+      ids.delete(id);
+    }
   });
 }

@@ -1,6 +1,6 @@
-import { changeRecord } from "@/state/large_record";
 import { updateEntry, withItems, withoutKey } from "@/state/reducers/records";
 import { groupBy } from "@/utils/group_by";
+import { changeRecord } from "@/utils/large_record";
 
 interface Member {
   user_id: string;

@@ -1,5 +1,5 @@
+import { NavigationTypes } from "@/model/constants/navigation";
 import { UserTypes } from "@/state/action_types/users";
-import { NavigationTypes } from "@/state/constants/navigation";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 

@@ -1,6 +1,6 @@
+import type { PostRecord } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PostRecord } from "@/state/types/posts";
 
 export type ReceivedPosts = ActionRecord<"RECEIVED_NEW_POST" | "RECEIVED_POST" | "RECEIVED_POSTS">;
 

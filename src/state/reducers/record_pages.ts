@@ -1,5 +1,5 @@
+import type { RecordPage } from "@/model/types/vendor";
 import { withItems, withOnlyItems } from "@/state/reducers/records";
-import type { RecordPage } from "@/state/types/vendor";
 
 /** Some routes answer with a mere status where others send a list. */
 export function readList<Item>(reply: Item[] | { status: string }): Item[] {

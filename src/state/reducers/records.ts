@@ -1,5 +1,5 @@
 import isEqual from "fast-deep-equal/es6/index.js";
-import { changeRecord, findKeys, type RecordDraft } from "@/state/large_record";
+import { changeRecord, findKeys, type RecordDraft } from "@/utils/large_record";
 
 type KeyOf<Value> = (item: Value) => string;
 
@@ -57,7 +57,9 @@ export function withOnlyItems<Value>(
   const keys = new Set(items.map(keyOf));
   return changeRecord(record, (draft) => {
     for (const key of findKeys(record, () => true)) {
-      if (!keys.has(key)) draft.delete(key);
+      if (!keys.has(key)) {
+        draft.delete(key);
+      }
     }
     putItems(draft, items, keyOf, merge);
   });
@@ -68,7 +70,9 @@ export function withEntries<Value>(
   entries: readonly [key: string, value: Value][],
 ): Record<string, Value> {
   return changeRecord(record, (draft) => {
-    for (const [key, value] of entries) putItems(draft, [value], () => key);
+    for (const [key, value] of entries) {
+      putItems(draft, [value], () => key);
+    }
   });
 }
 
@@ -85,7 +89,9 @@ export function withoutKeys<Value>(
   keys: Iterable<string>,
 ): Record<string, Value> {
   return changeRecord(record, (draft) => {
-    for (const key of keys) draft.delete(key);
+    for (const key of keys) {
+      draft.delete(key);
+    }
   });
 }
 

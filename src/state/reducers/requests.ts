@@ -1,10 +1,10 @@
 import { combineReducers } from "redux";
+import { RequestStatus } from "@/model/constants/request_status";
 import { FileTypes } from "@/state/action_types/files";
 import { GeneralTypes } from "@/state/action_types/general";
 import { PostTypes } from "@/state/action_types/posts";
 import { SearchTypes } from "@/state/action_types/search";
 import { UserTypes } from "@/state/action_types/users";
-import { RequestStatus } from "@/state/constants/request_status";
 import type { StateReducer } from "@/state/reducers/create_reducer";
 import { REQUEST_STEMS } from "@/state/request_stems";
 import type { ActionType } from "@/state/types/actions";
@@ -56,7 +56,9 @@ export function handleRequest(
 }
 
 function toPlainError(error: unknown): unknown {
-  if (!(error instanceof Error)) return error;
+  if (!(error instanceof Error)) {
+    return error;
+  }
   return Object.hasOwn(error, "intl") ? { ...error } : String(error);
 }
 
@@ -68,7 +70,9 @@ export function handleUploadFilesRequest(
   state: AnyRequestState,
   action: RequestRecord,
 ): AnyRequestState {
-  if (action.type === cancelType) return { status: RequestStatus.CANCELLED, error: null };
+  if (action.type === cancelType) {
+    return { status: RequestStatus.CANCELLED, error: null };
+  }
   const plainAction = action.type === failureType ? { ...action, error: toPlainError(action.error) } : action;
   return handleRequest(requestType, successType, failureType, state, plainAction);
 }

@@ -1,19 +1,19 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
-import { BuildConfig } from "@/build_config";
+import { General } from "@/model/constants/general";
+import { NavigationTypes } from "@/model/constants/navigation";
+import { WebsocketEvents } from "@/model/constants/websocket";
+import { BuildConfig } from "@/platform/build_config";
 import { EmojiTypes } from "@/state/action_types/emojis";
 import { GeneralTypes } from "@/state/action_types/general";
 import { UserTypes } from "@/state/action_types/users";
+import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
-import { General } from "@/state/constants/general";
-import { NavigationTypes } from "@/state/constants/navigation";
-import { ViewTypes } from "@/state/constants/view";
-import { WebsocketEvents } from "@/state/constants/websocket";
 import { initialState } from "@/state/initial_state";
 import { rootReducer } from "@/state/reducers/root";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 
-const addEmoji = (emoji: string): ActionRecord => ({ type: ViewTypes.ADD_RECENT_EMOJI, emoji });
+const addEmoji = (emoji: string): ActionRecord => ({ type: ViewActionTypes.ADD_RECENT_EMOJI, emoji });
 
 const reduce = (...records: (ActionRecord | BatchRecord)[]) => records.reduce(rootReducer, initialState);
 
@@ -28,14 +28,14 @@ test("a new app knows its server and has every slice", () => {
 describe("a record that changes nothing leaves the very same state", () => {
   const state = reduce(
     { type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data: { SiteName: "Harbour" } },
-    { type: ViewTypes.POST_DRAFT_CHANGED, channelId: "c1", draft: "hello" },
+    { type: ViewActionTypes.POST_DRAFT_CHANGED, channelId: "c1", draft: "hello" },
     addEmoji("tada"),
   );
   test.each<ActionRecord | BatchRecord>([
     { type: "do_nothing" },
     { type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data: { SiteName: "Harbour" } },
-    { type: ViewTypes.POST_DRAFT_CHANGED, channelId: "c1", draft: "hello" },
-    { type: ViewTypes.DATA_CLEANUP, payload: {} },
+    { type: ViewActionTypes.POST_DRAFT_CHANGED, channelId: "c1", draft: "hello" },
+    { type: ViewActionTypes.DATA_CLEANUP, payload: {} },
     { type: "DEVICE_DIMENSIONS_CHANGED", data: { ...state.device.dimension } },
     { type: EmojiTypes.DELETED_CUSTOM_EMOJI, data: { id: "unknown" } },
     { type: WebsocketEvents.STOP_TYPING, data: { id: "c1", userId: "u1", now: 1 } },

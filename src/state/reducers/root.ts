@@ -1,5 +1,5 @@
+import { General } from "@/model/constants/general";
 import { enableBatching } from "@/state/batch_actions";
-import { General } from "@/state/constants/general";
 import { initialState } from "@/state/initial_state";
 import { membersReducer } from "@/state/reducers/members";
 import type { RootState } from "@/state/types/store";

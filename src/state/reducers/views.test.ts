@@ -1,7 +1,7 @@
 import { describe, expect, test } from "vitest";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { viewsReducer } from "@/state/reducers/views";
 import type { ActionRecord } from "@/state/types/actions";
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
 
 const reduce = (...records: ActionRecord[]) =>
   records.reduce(viewsReducer, viewsReducer(undefined, { type: "do_nothing" }));

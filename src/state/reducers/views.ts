@@ -1,10 +1,10 @@
 import { combineReducers } from "redux";
-import { BuildConfig } from "@/build_config";
-import { deviceLocale } from "@/platform/device_info";
+import { General } from "@/model/constants/general";
+import { BuildConfig } from "@/platform/build_config";
+import { deviceLocale } from "@/platform/device/device_info";
 import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
-import { General } from "@/state/constants/general";
-import { ViewTypes } from "@/state/constants/view";
+import { ViewActionTypes } from "@/state/action_types/views";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getOwn, withEntry, withFields } from "@/state/reducers/records";
 import { channelReducer } from "@/state/reducers/views/channel";
@@ -25,16 +25,16 @@ function moveToFront(list: string[], item: string): string[] {
 }
 
 const announcement = createReducer("", {
-  [ViewTypes.ANNOUNCEMENT_BANNER]: (_state, { data }) => data,
+  [ViewActionTypes.ANNOUNCEMENT_BANNER]: (_state, { data }) => data,
   [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
 const lastUpdateCheck = createReducer(0, {
-  [ViewTypes.SET_LAST_UPGRADE_CHECK]: () => Date.now(),
+  [ViewActionTypes.SET_LAST_UPGRADE_CHECK]: () => Date.now(),
 });
 
 const selectedTeamId = createReducer("", {
-  [ViewTypes.EXTENSION_SELECTED_TEAM_ID]: (_state, { data }) => data,
+  [ViewActionTypes.EXTENSION_SELECTED_TEAM_ID]: (_state, { data }) => data,
 });
 
 const locale = createReducer(deviceLanguage, {
@@ -43,21 +43,21 @@ const locale = createReducer(deviceLanguage, {
 });
 
 const loginId = createReducer("", {
-  [ViewTypes.LOGIN_ID_CHANGED]: (_state, action) => action.loginId.trim(),
+  [ViewActionTypes.LOGIN_ID_CHANGED]: (_state, action) => action.loginId.trim(),
   [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
 const password = createReducer("", {
-  [ViewTypes.PASSWORD_CHANGED]: (_state, action) => action.password,
+  [ViewActionTypes.PASSWORD_CHANGED]: (_state, action) => action.password,
   [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
 const recentEmojis = createReducer(NO_NAMES, {
-  [ViewTypes.ADD_RECENT_EMOJI]: (state, { emoji }) => moveToFront(state, emoji),
+  [ViewActionTypes.ADD_RECENT_EMOJI]: (state, { emoji }) => moveToFront(state, emoji),
 });
 
 const deepLinkURL = createReducer("", {
-  [ViewTypes.SET_DEEP_LINK_URL]: (_state, { url }) => url,
+  [ViewActionTypes.SET_DEEP_LINK_URL]: (_state, { url }) => url,
 });
 
 const hydrationComplete = createReducer(false, {
@@ -69,12 +69,12 @@ const purge = createReducer(false, {
 });
 
 const search = createReducer("", {
-  [ViewTypes.SEARCH_DRAFT_CHANGED]: (_state, { text }) => text,
+  [ViewActionTypes.SEARCH_DRAFT_CHANGED]: (_state, { text }) => text,
   [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
 const serverUrl = createReducer(BuildConfig.DefaultServerUrl, {
-  [ViewTypes.SERVER_URL_CHANGED]: (_state, action) => action.serverUrl,
+  [ViewActionTypes.SERVER_URL_CHANGED]: (_state, action) => action.serverUrl,
 });
 
 const lastTeamId = createReducer("", {
@@ -82,16 +82,20 @@ const lastTeamId = createReducer("", {
 });
 
 const lastChannelForTeam = createReducer(NO_CHANNELS, {
-  [ViewTypes.SET_LAST_CHANNEL_FOR_TEAM]: (state, { teamId, channelId }) => {
-    if (!channelId) return state;
+  [ViewActionTypes.SET_LAST_CHANNEL_FOR_TEAM]: (state, { teamId, channelId }) => {
+    if (!channelId) {
+      return state;
+    }
     const held = getOwn(state, teamId) ?? [];
     const recent = moveToFront(held, channelId);
     // Only a new channel pushes old ones out.
     return withEntry(state, teamId, held.includes(channelId) ? recent : recent.slice(0, MAX_RECENT_CHANNELS));
   },
-  [ViewTypes.REMOVE_LAST_CHANNEL_FOR_TEAM]: (state, { data: { teamId, channelId } }) => {
+  [ViewActionTypes.REMOVE_LAST_CHANNEL_FOR_TEAM]: (state, { data: { teamId, channelId } }) => {
     const held = getOwn(state, teamId);
-    if (!held?.includes(channelId)) return state;
+    if (!held?.includes(channelId)) {
+      return state;
+    }
     return withEntry(
       state,
       teamId,
@@ -101,20 +105,20 @@ const lastChannelForTeam = createReducer(NO_CHANNELS, {
 });
 
 const profileImageUri = createReducer("", {
-  [ViewTypes.SET_PROFILE_IMAGE_URI]: (_state, { imageUri }) => imageUri,
+  [ViewActionTypes.SET_PROFILE_IMAGE_URI]: (_state, { imageUri }) => imageUri,
 });
 
 const emojiPickerCustomPage = createReducer(0, {
-  [ViewTypes.INCREMENT_EMOJI_PICKER_PAGE]: (state) => state + 1,
+  [ViewActionTypes.INCREMENT_EMOJI_PICKER_PAGE]: (state) => state + 1,
   [UserTypes.LOGOUT_SUCCESS]: () => 0,
 });
 
 const selectedMenuAction = createReducer(NO_MENU, {
-  [ViewTypes.SELECTED_ACTION_MENU]: (_state, { data }) => data,
+  [ViewActionTypes.SELECTED_ACTION_MENU]: (_state, { data }) => data,
 });
 
 const submittedMenuActions = createReducer(NO_CHOICES, {
-  [ViewTypes.SUBMIT_ATTACHMENT_MENU_ACTION]: (state, { postId, data }) =>
+  [ViewActionTypes.SUBMIT_ATTACHMENT_MENU_ACTION]: (state, { postId, data }) =>
     withEntry(state, postId, withFields(getOwn(state, postId) ?? {}, data)),
   [UserTypes.LOGOUT_SUCCESS]: () => NO_CHOICES,
 });

@@ -1,7 +1,7 @@
+import type { WebsocketState } from "@/model/types/device";
 import { GeneralTypes } from "@/state/action_types/general";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { WebsocketState } from "@/state/types/device";
 
 const NEVER_CONNECTED: WebsocketState = { connected: false, lastConnectAt: 0, lastDisconnectAt: 0 };
 

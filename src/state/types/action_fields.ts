@@ -1,3 +1,66 @@
+import type {
+  AlertRecord,
+  AnalyticsRow,
+  ComplianceReport,
+  JobRecord,
+  LdapGroupRecord,
+  PluginRecord,
+  PluginStatusRow,
+  ServerSettings,
+} from "@/model/types/admin";
+import type {
+  ChannelMemberRecord,
+  ChannelNotifyProps,
+  ChannelRecord,
+  ChannelStatsRecord,
+  ChannelType,
+} from "@/model/types/channels";
+import type { Dimension, Orientation } from "@/model/types/device";
+import type { CustomEmojiRecord, GifRecord } from "@/model/types/emojis";
+import type { ErrorsState, ReportedError } from "@/model/types/errors";
+import type { FileInfoRecord } from "@/model/types/files";
+import type { DataRetentionPolicy, ServerConfig } from "@/model/types/general";
+import type {
+  ChoiceOption,
+  CommandRecord,
+  HookRecord,
+  InteractiveDialogRecord,
+  OAuthAppRecord,
+} from "@/model/types/integrations";
+import type { MessageKind, OpenGraphRecord, PostList, PostRecord, ReactionRecord } from "@/model/types/posts";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type {
+  BotRecord,
+  GroupChannelLink,
+  GroupRecord,
+  GroupTeamLink,
+  RoleRecord,
+  SchemeRecord,
+} from "@/model/types/roles";
+import type { SearchParams, SearchPostList } from "@/model/types/search";
+import type { TeamMemberRecord, TeamRecord, TeamStatsRecord, TeamUnreadRecord } from "@/model/types/teams";
+import type {
+  AuditRecord,
+  SessionRecord,
+  StatusRecord,
+  UserAccessTokenRecord,
+  UserRecord,
+} from "@/model/types/users";
+import type {
+  AccountSettingRecord,
+  AppsPermissionMap,
+  CallHistoryRecord,
+  CallLogState,
+  CallRecordingRecord,
+  ChatAccessRuleRecord,
+  ContactCommHistoryRecord,
+  ContactHistoryFlags,
+  ContactRecord,
+  ContactSettingsRecord,
+  RecordPage,
+  TeamAppListRecord,
+  VoiceMailRecord,
+} from "@/model/types/vendor";
 import type { AdminTypes } from "@/state/action_types/admin";
 import type { AlertTypes } from "@/state/action_types/alerts";
 import type { AppsTypes } from "@/state/action_types/apps";
@@ -21,69 +84,6 @@ import type { SchemeTypes } from "@/state/action_types/schemes";
 import type { SearchTypes } from "@/state/action_types/search";
 import type { TeamTypes } from "@/state/action_types/teams";
 import type { UserTypes } from "@/state/action_types/users";
-import type {
-  AlertRecord,
-  AnalyticsRow,
-  ComplianceReport,
-  JobRecord,
-  LdapGroupRecord,
-  PluginRecord,
-  PluginStatusRow,
-  ServerSettings,
-} from "@/state/types/admin";
-import type {
-  ChannelMemberRecord,
-  ChannelNotifyProps,
-  ChannelRecord,
-  ChannelStatsRecord,
-  ChannelType,
-} from "@/state/types/channels";
-import type { Dimension, Orientation } from "@/state/types/device";
-import type { CustomEmojiRecord, GifRecord } from "@/state/types/emojis";
-import type { ErrorsState, ReportedError } from "@/state/types/errors";
-import type { FileInfoRecord } from "@/state/types/files";
-import type { DataRetentionPolicy, ServerConfig } from "@/state/types/general";
-import type {
-  ChoiceOption,
-  CommandRecord,
-  HookRecord,
-  InteractiveDialogRecord,
-  OAuthAppRecord,
-} from "@/state/types/integrations";
-import type { MessageKind, OpenGraphRecord, PostList, PostRecord, ReactionRecord } from "@/state/types/posts";
-import type { PreferenceRecord } from "@/state/types/preferences";
-import type {
-  BotRecord,
-  GroupChannelLink,
-  GroupRecord,
-  GroupTeamLink,
-  RoleRecord,
-  SchemeRecord,
-} from "@/state/types/roles";
-import type { SearchParams, SearchPostList } from "@/state/types/search";
-import type { TeamMemberRecord, TeamRecord, TeamStatsRecord, TeamUnreadRecord } from "@/state/types/teams";
-import type {
-  AuditRecord,
-  SessionRecord,
-  StatusRecord,
-  UserAccessTokenRecord,
-  UserRecord,
-} from "@/state/types/users";
-import type {
-  AccountSettingRecord,
-  AppsPermissionMap,
-  CallHistoryRecord,
-  CallLogState,
-  CallRecordingRecord,
-  ChatAccessRuleRecord,
-  ContactCommHistoryRecord,
-  ContactHistoryFlags,
-  ContactRecord,
-  ContactSettingsRecord,
-  RecordPage,
-  TeamAppListRecord,
-  VoiceMailRecord,
-} from "@/state/types/vendor";
 import type { DraftFile, SelectedMenuAction } from "@/state/types/views";
 
 interface Data<T> {

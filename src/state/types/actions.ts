@@ -1,5 +1,5 @@
+import type { ReportedError } from "@/model/types/errors";
 import type { ActionFields, PlainActionType } from "@/state/types/action_fields";
-import type { ReportedError } from "@/state/types/errors";
 import type { StoreState } from "@/state/types/store";
 
 /**

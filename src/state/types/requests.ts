@@ -1,5 +1,5 @@
+import type { ReportedError } from "@/model/types/errors";
 import type { REQUEST_STEMS } from "@/state/request_stems";
-import type { ReportedError } from "@/state/types/errors";
 
 export type RequestStatusValue = "not_started" | "started" | "success" | "failure" | "cancelled";
 

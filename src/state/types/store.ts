@@ -1,19 +1,17 @@
-import type { AdminState, AlertsState, JobsState } from "@/state/types/admin";
-import type { ChannelsState } from "@/state/types/channels";
-import type { AppInfoState, DeviceState, WebsocketState } from "@/state/types/device";
-import type { EmojisState, GifsState, TypingState } from "@/state/types/emojis";
-import type { ErrorsState } from "@/state/types/errors";
-import type { FilesState } from "@/state/types/files";
-import type { GeneralState } from "@/state/types/general";
-import type { IntegrationsState } from "@/state/types/integrations";
-import type { OfflineState } from "@/state/types/offline";
-import type { PostsState } from "@/state/types/posts";
-import type { PreferencesState } from "@/state/types/preferences";
-import type { RequestsState } from "@/state/types/requests";
-import type { BotsState, GroupsState, RolesState, SchemesState } from "@/state/types/roles";
-import type { SearchState } from "@/state/types/search";
-import type { TeamsState } from "@/state/types/teams";
-import type { UsersState } from "@/state/types/users";
+import type { AdminState, AlertsState, JobsState } from "@/model/types/admin";
+import type { ChannelsState } from "@/model/types/channels";
+import type { AppInfoState, DeviceState, WebsocketState } from "@/model/types/device";
+import type { EmojisState, GifsState, TypingState } from "@/model/types/emojis";
+import type { ErrorsState } from "@/model/types/errors";
+import type { FilesState } from "@/model/types/files";
+import type { GeneralState } from "@/model/types/general";
+import type { IntegrationsState } from "@/model/types/integrations";
+import type { PostsState } from "@/model/types/posts";
+import type { PreferencesState } from "@/model/types/preferences";
+import type { BotsState, GroupsState, RolesState, SchemesState } from "@/model/types/roles";
+import type { SearchState } from "@/model/types/search";
+import type { TeamsState } from "@/model/types/teams";
+import type { UsersState } from "@/model/types/users";
 import type {
   AppIdState,
   AppsState,
@@ -21,7 +19,9 @@ import type {
   ContactSettingsRecord,
   ContactsState,
   MeetingsState,
-} from "@/state/types/vendor";
+} from "@/model/types/vendor";
+import type { OfflineState } from "@/state/types/offline";
+import type { RequestsState } from "@/state/types/requests";
 import type { ViewsState } from "@/state/types/views";
 
 /** The server's records, by id. */

@@ -1,5 +1,5 @@
-import type { FileInfoRecord } from "@/state/types/files";
-import type { ChoiceOption } from "@/state/types/integrations";
+import type { FileInfoRecord } from "@/model/types/files";
+import type { ChoiceOption } from "@/model/types/integrations";
 
 /** A file attached to an unsent message. Once the server has stored it, it has the server's fields too. */
 export interface DraftFile extends Partial<FileInfoRecord> {

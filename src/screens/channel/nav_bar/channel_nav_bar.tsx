@@ -1,16 +1,16 @@
 import { StyleSheet, View } from "react-native";
 import { useDispatch } from "react-redux";
-import { clearSearch } from "@/actions/search";
+import { clearSearch } from "@/actions/search/search";
 import { showSearchModal } from "@/components/show_search_modal";
 import { useSplitView } from "@/components/use_split_view";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { dismissKeyboard } from "@/platform/keyboard";
+import { DeviceTypes } from "@/model/constants/device";
+import { ViewTypes } from "@/model/constants/view";
+import { dismissKeyboard } from "@/platform/views/keyboard";
 import { BarButton } from "@/screens/channel/nav_bar/bar_button";
 import { ChannelDrawerButton } from "@/screens/channel/nav_bar/channel_drawer_button";
 import { ChannelTitle } from "@/screens/channel/nav_bar/channel_title";
-import { DeviceTypes } from "@/state/constants/device";
-import { ViewTypes } from "@/state/constants/view";
 import type { Dispatch } from "@/state/types/actions";
 
 const { IS_TABLET } = DeviceTypes;

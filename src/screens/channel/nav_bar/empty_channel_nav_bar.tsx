@@ -2,8 +2,8 @@ import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { ViewTypes } from "@/model/constants/view";
 import { isLandscape } from "@/selectors/device";
-import { ViewTypes } from "@/state/constants/view";
 
 /** Keeps the bar's place while there is no channel yet. */
 export function EmptyChannelNavBar() {

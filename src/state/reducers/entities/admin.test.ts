@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import type { AdminState } from "@/model/types/admin";
 import { adminReducer } from "@/state/reducers/entities/admin";
 import type { ActionRecord } from "@/state/types/actions";
-import type { AdminState } from "@/state/types/admin";
 
 const token = (id: string, user_id: string) => ({ id, user_id, is_active: true });
 

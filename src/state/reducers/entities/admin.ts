@@ -1,4 +1,5 @@
 import { combineReducers } from "redux";
+import type { AdminState } from "@/model/types/admin";
 import { AdminTypes } from "@/state/action_types/admin";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
@@ -14,7 +15,6 @@ import {
   withItems,
   withOnlyItems,
 } from "@/state/reducers/records";
-import type { AdminState } from "@/state/types/admin";
 
 const NO_LIST: unknown[] = [];
 const NO_AUDITS: AdminState["audits"] = {};

@@ -1,8 +1,8 @@
 import { combineReducers } from "redux";
+import type { AlertsState } from "@/model/types/admin";
 import { AlertTypes } from "@/state/action_types/alerts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { AlertsState } from "@/state/types/admin";
 
 const NO_ALERTS: AlertsState["alertStack"] = [];
 

@@ -1,8 +1,8 @@
 import { combineReducers } from "redux";
+import type { AppIdState } from "@/model/types/vendor";
 import { AppsTypes } from "@/state/action_types/apps";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { keepEqual } from "@/state/reducers/records";
-import type { AppIdState } from "@/state/types/vendor";
 
 const NO_IDS: AppIdState["appId"] = [];
 

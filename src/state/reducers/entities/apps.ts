@@ -1,10 +1,10 @@
 import { combineReducers } from "redux";
+import type { AppsState, TeamAppListRecord } from "@/model/types/vendor";
 import { AppsTypes } from "@/state/action_types/apps";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { readList } from "@/state/reducers/record_pages";
 import { keepEqual, withFields, withItems } from "@/state/reducers/records";
-import type { AppsState, TeamAppListRecord } from "@/state/types/vendor";
 
 const NO_PERMISSIONS: AppsState["appsPermission"] = {};
 const NO_MEMBER_PERMISSIONS: AppsState["teamUsersAppPermission"] = {};

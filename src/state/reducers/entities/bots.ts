@@ -1,9 +1,9 @@
 import { combineReducers } from "redux";
+import type { BotRecord, BotsState } from "@/model/types/roles";
 import { BotTypes } from "@/state/action_types/bots";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withItems } from "@/state/reducers/records";
-import type { BotRecord, BotsState } from "@/state/types/roles";
 
 const NO_BOTS: BotsState["accounts"] = {};
 

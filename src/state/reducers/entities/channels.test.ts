@@ -1,9 +1,9 @@
 import { describe, expect, test } from "vitest";
+import type { ChannelsState } from "@/model/types/channels";
 import { channelsReducer } from "@/state/reducers/entities/channels";
 import { teamsReducer } from "@/state/reducers/entities/teams";
 import { buildChannel, buildChannelMember, buildTeamMember } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
-import type { ChannelsState } from "@/state/types/channels";
 
 const reduce = (...records: ActionRecord[]) =>
   records.reduce(channelsReducer, channelsReducer(undefined, { type: "do_nothing" }));

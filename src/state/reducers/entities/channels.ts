@@ -1,16 +1,16 @@
 import { combineReducers } from "redux";
+import { isOpenChannel, isPrivateChannel } from "@/model/channels/channel_utils";
+import { General } from "@/model/constants/general";
+import type { ChannelMemberRecord, ChannelRecord, ChannelsState } from "@/model/types/channels";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { SchemeTypes } from "@/state/action_types/schemes";
 import { UserTypes } from "@/state/action_types/users";
-import { General } from "@/state/constants/general";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { addIds, removeIds } from "@/state/reducers/id_sets";
 import { withMembers, withoutMember, withSchemeRoles } from "@/state/reducers/memberships";
 import { withDisplayName } from "@/state/reducers/names";
 import { getOwn, updateEntry, withEntry, withItems, withoutKey, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
-import type { ChannelMemberRecord, ChannelRecord, ChannelsState } from "@/state/types/channels";
-import { isOpenChannel, isPrivateChannel } from "@/utils/channel_utils";
 import { groupBy } from "@/utils/group_by";
 
 type Channels = ChannelsState["channels"];

@@ -1,10 +1,10 @@
+import type { ChatAccessRuleRecord } from "@/model/types/vendor";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { ContactTypes } from "@/state/action_types/contacts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { readList, withPage } from "@/state/reducers/record_pages";
 import { getOwn, withEntry, withItems } from "@/state/reducers/records";
-import type { ChatAccessRuleRecord } from "@/state/types/vendor";
 
 type Rules = Record<string, ChatAccessRuleRecord>;
 

@@ -1,8 +1,8 @@
+import type { ContactSettingsRecord } from "@/model/types/vendor";
 import { ContactTypes } from "@/state/action_types/contacts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withEntry } from "@/state/reducers/records";
-import type { ContactSettingsRecord } from "@/state/types/vendor";
 
 const NO_SETTINGS: Record<string, ContactSettingsRecord> = {};
 

@@ -1,10 +1,10 @@
 import { combineReducers } from "redux";
+import type { ContactRecord, ContactsState } from "@/model/types/vendor";
 import { ContactTypes } from "@/state/action_types/contacts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { readList, withPage } from "@/state/reducers/record_pages";
 import { keepEqual, withFields, withItems, withOnlyItems, withoutKey } from "@/state/reducers/records";
-import type { ContactRecord, ContactsState } from "@/state/types/vendor";
 
 type ContactList = ContactsState["contactList"];
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import type { PostRecord } from "@/model/types/posts";
 import { emojisReducer } from "@/state/reducers/entities/emojis";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PostRecord } from "@/state/types/posts";
 
 const emoji = (id: string, name: string) => ({ id, name, creator_id: "u1" });
 

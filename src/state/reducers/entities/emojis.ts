@@ -1,11 +1,11 @@
 import { combineReducers } from "redux";
+import type { CustomEmojiRecord, EmojisState } from "@/model/types/emojis";
+import type { PostRecord } from "@/model/types/posts";
 import { EmojiTypes } from "@/state/action_types/emojis";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withItems, withoutKey } from "@/state/reducers/records";
-import type { CustomEmojiRecord, EmojisState } from "@/state/types/emojis";
-import type { PostRecord } from "@/state/types/posts";
 
 type CustomEmojis = EmojisState["customEmoji"];
 type Names = EmojisState["nonExistentEmoji"];
@@ -27,9 +27,13 @@ function addMissing(emojis: CustomEmojis, posts: PostRecord[]): CustomEmojis {
 
 function withoutNames(names: Names, emojis: CustomEmojiRecord[] = []): Names {
   const found = emojis.filter((emoji) => names.has(emoji.name));
-  if (found.length === 0) return names;
+  if (found.length === 0) {
+    return names;
+  }
   const rest = new Set(names);
-  for (const emoji of found) rest.delete(emoji.name);
+  for (const emoji of found) {
+    rest.delete(emoji.name);
+  }
   return rest;
 }
 

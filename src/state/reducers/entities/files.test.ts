@@ -1,9 +1,8 @@
 import { expect, test } from "vitest";
-
+import type { FileInfoRecord, FilesState } from "@/model/types/files";
+import type { PostRecord } from "@/model/types/posts";
 import { filesReducer } from "@/state/reducers/entities/files";
 import type { ActionRecord } from "@/state/types/actions";
-import type { FileInfoRecord, FilesState } from "@/state/types/files";
-import type { PostRecord } from "@/state/types/posts";
 
 const file = (id: string, name = ""): FileInfoRecord => ({ id, name, extension: "", size: 1, mime_type: "" });
 

@@ -1,4 +1,5 @@
 import { combineReducers } from "redux";
+import type { FileInfoRecord, FilesState } from "@/model/types/files";
 import { FileTypes } from "@/state/action_types/files";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
@@ -6,7 +7,6 @@ import { createReducer } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { withEntries, withEntry, withItems, withoutKey, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
-import type { FileInfoRecord, FilesState } from "@/state/types/files";
 
 type FilesById = FilesState["files"];
 type FileIdsByPost = FilesState["fileIdsByPostId"];

@@ -1,9 +1,9 @@
 import { combineReducers } from "redux";
+import type { DataRetentionPolicy, GeneralState, ServerConfig } from "@/model/types/general";
 import { GeneralTypes } from "@/state/action_types/general";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withFields } from "@/state/reducers/records";
-import type { DataRetentionPolicy, GeneralState, ServerConfig } from "@/state/types/general";
 
 const NO_CREDENTIALS: GeneralState["credentials"] = {};
 const NO_CONFIG: ServerConfig = {};

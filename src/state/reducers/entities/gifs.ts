@@ -1,8 +1,8 @@
 import { combineReducers } from "redux";
+import type { GifRecord, GifSearchResults, GifsState } from "@/model/types/emojis";
 import { GifTypes } from "@/state/action_types/gifs";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getOwn, withItems } from "@/state/reducers/records";
-import type { GifRecord, GifSearchResults, GifsState } from "@/state/types/emojis";
 
 const NOTHING = {};
 

@@ -1,8 +1,8 @@
 import { combineReducers } from "redux";
+import type { GroupChannelLink, GroupsState, GroupTeamLink } from "@/model/types/roles";
 import { GroupTypes } from "@/state/action_types/groups";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getOwn, withEntry } from "@/state/reducers/records";
-import type { GroupChannelLink, GroupsState, GroupTeamLink } from "@/state/types/roles";
 
 type Syncables = GroupsState["syncables"];
 type GroupLinks = Syncables[string];

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import type { IntegrationsState } from "@/model/types/integrations";
 import { integrationsReducer } from "@/state/reducers/entities/integrations";
 import type { ActionRecord } from "@/state/types/actions";
-import type { IntegrationsState } from "@/state/types/integrations";
 
 const custom = { id: "c1", trigger: "lunch", token: "old" };
 const hook = (id: string, channel_id: string) => ({ id, channel_id });

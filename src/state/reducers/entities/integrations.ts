@@ -1,11 +1,11 @@
 import { combineReducers } from "redux";
+import type { CommandRecord, HookRecord, IntegrationsState } from "@/model/types/integrations";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { IntegrationTypes } from "@/state/action_types/integrations";
 import { UserTypes } from "@/state/action_types/users";
-import { findKeys } from "@/state/large_record";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { updateEntry, withItems, withOnlyItems, withoutKey, withoutKeys } from "@/state/reducers/records";
-import type { CommandRecord, HookRecord, IntegrationsState } from "@/state/types/integrations";
+import { findKeys } from "@/utils/large_record";
 
 type Hooks = Record<string, HookRecord>;
 type Commands = IntegrationsState["commands"];

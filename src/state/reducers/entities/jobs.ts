@@ -1,8 +1,8 @@
 import { combineReducers } from "redux";
+import type { JobRecord, JobsState } from "@/model/types/admin";
 import { JobTypes } from "@/state/action_types/jobs";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withEntry, withItems } from "@/state/reducers/records";
-import type { JobRecord, JobsState } from "@/state/types/admin";
 
 const NO_JOBS: JobsState["jobs"] = {};
 const NO_LISTS: JobsState["jobsByTypeList"] = {};

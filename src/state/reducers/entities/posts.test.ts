@@ -1,8 +1,7 @@
 import { describe, expect, test } from "vitest";
-
+import type { PostBlock, PostRecord, PostsState } from "@/model/types/posts";
 import { postsReducer } from "@/state/reducers/entities/posts";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PostBlock, PostRecord, PostsState } from "@/state/types/posts";
 
 const CHANNEL = "town";
 const PENDING = "me:400";
@@ -338,7 +337,9 @@ test("a record that brings nothing new returns the very same state", () => {
     { type: "MOVE_HISTORY_INDEX_FORWARD", data: "post" },
   ];
   const state = fold([...loaded(full), { type: "RESET_HISTORY_INDEX", data: "post" }]);
-  for (const record of records) expect(postsReducer(state, record), record.type).toBe(state);
+  for (const record of records) {
+    expect(postsReducer(state, record), record.type).toBe(state);
+  }
 });
 
 test("a logout leaves nothing of what was read or written", () => {

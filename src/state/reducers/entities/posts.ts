@@ -1,4 +1,5 @@
 import { shallowEqual } from "react-redux";
+import type { PostsState } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
@@ -10,7 +11,6 @@ import { postsInChannel } from "@/state/reducers/entities/posts/post_blocks";
 import { reactions } from "@/state/reducers/entities/posts/reactions";
 import { postsInThread } from "@/state/reducers/entities/posts/threads";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PostsState } from "@/state/types/posts";
 
 const selectedPostId = createReducer("", {
   [PostTypes.RECEIVED_POST_SELECTED]: (_id, { data }) => data,

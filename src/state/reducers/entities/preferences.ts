@@ -1,10 +1,10 @@
 import { combineReducers } from "redux";
+import { getPreferenceKey } from "@/model/preference_key";
+import type { PreferenceRecord, PreferencesState } from "@/model/types/preferences";
 import { PreferenceTypes } from "@/state/action_types/preferences";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withItems, withOnlyItems, withoutKeys } from "@/state/reducers/records";
-import type { PreferenceRecord, PreferencesState } from "@/state/types/preferences";
-import { getPreferenceKey } from "@/utils/preference_key";
 
 const NO_PREFERENCES: PreferencesState["myPreferences"] = {};
 

@@ -1,9 +1,9 @@
 import { combineReducers } from "redux";
+import type { RoleRecord, RolesState } from "@/model/types/roles";
 import { RoleTypes } from "@/state/action_types/roles";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { keepEqual, withItems, withoutKey } from "@/state/reducers/records";
-import type { RoleRecord, RolesState } from "@/state/types/roles";
 
 const NO_ROLES: RolesState["roles"] = {};
 const NO_NAMES: RolesState["pending"] = new Set();

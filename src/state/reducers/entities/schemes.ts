@@ -1,9 +1,9 @@
 import { combineReducers } from "redux";
+import type { SchemeRecord, SchemesState } from "@/model/types/roles";
 import { SchemeTypes } from "@/state/action_types/schemes";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withItems, withoutKey } from "@/state/reducers/records";
-import type { SchemeRecord, SchemesState } from "@/state/types/roles";
 
 type Schemes = SchemesState["schemes"];
 

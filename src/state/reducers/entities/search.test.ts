@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import type { SearchState } from "@/model/types/search";
 import { searchReducer } from "@/state/reducers/entities/search";
 import { buildPost } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
-import type { SearchState } from "@/state/types/search";
 
 const found = (order: string[], isGettingMore = false): ActionRecord => ({
   type: "RECEIVED_SEARCH_POSTS",

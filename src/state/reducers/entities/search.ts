@@ -1,14 +1,14 @@
 import { combineReducers } from "redux";
+import { Preferences } from "@/model/constants/preferences";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type { SearchState } from "@/model/types/search";
 import { PostTypes } from "@/state/action_types/posts";
 import { PreferenceTypes } from "@/state/action_types/preferences";
 import { SearchTypes } from "@/state/action_types/search";
 import { UserTypes } from "@/state/action_types/users";
-import { Preferences } from "@/state/constants/preferences";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getOwn, keepEqual, updateEntry, withEntry, withoutKey } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PreferenceRecord } from "@/state/types/preferences";
-import type { SearchState } from "@/state/types/search";
 
 type Pinned = SearchState["pinned"];
 type LostPost = ActionRecord<"POST_DELETED" | "POST_REMOVED">;

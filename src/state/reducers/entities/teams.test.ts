@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import type { TeamsState } from "@/model/types/teams";
 import { teamsReducer } from "@/state/reducers/entities/teams";
 import { buildTeam, buildTeamMember } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
-import type { TeamsState } from "@/state/types/teams";
 
 const member = (team_id: string, delete_at = 0) => ({
   team_id,

@@ -1,4 +1,5 @@
 import { combineReducers } from "redux";
+import type { MyTeamMemberRecord, TeamMemberRecord, TeamRecord, TeamsState } from "@/model/types/teams";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { SchemeTypes } from "@/state/action_types/schemes";
 import { TeamTypes } from "@/state/action_types/teams";
@@ -15,7 +16,6 @@ import {
   withoutKey,
   withoutKeys,
 } from "@/state/reducers/records";
-import type { MyTeamMemberRecord, TeamMemberRecord, TeamRecord, TeamsState } from "@/state/types/teams";
 
 type Teams = TeamsState["teams"];
 type MyMembers = TeamsState["myMembers"];

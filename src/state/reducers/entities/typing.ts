@@ -1,7 +1,7 @@
-import { WebsocketEvents } from "@/state/constants/websocket";
+import { WebsocketEvents } from "@/model/constants/websocket";
+import type { TypingState } from "@/model/types/emojis";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withEntry, withoutKey } from "@/state/reducers/records";
-import type { TypingState } from "@/state/types/emojis";
 
 const NOBODY: TypingState = {};
 
@@ -13,7 +13,9 @@ export const typingReducer = createReducer(NOBODY, {
   [WebsocketEvents.STOP_TYPING]: (state, { data: { id, userId, now } }) => {
     const users = state[id];
     const typedAt = users?.[userId];
-    if (!users || typedAt === undefined || typedAt > now) return state;
+    if (!users || typedAt === undefined || typedAt > now) {
+      return state;
+    }
     const others = withoutKey(users, userId);
     return Object.keys(others).length > 0 ? withEntry(state, id, others) : withoutKey(state, id);
   },

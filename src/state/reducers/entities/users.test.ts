@@ -1,8 +1,8 @@
 import { describe, expect, test } from "vitest";
+import type { UsersState } from "@/model/types/users";
 import { usersReducer } from "@/state/reducers/entities/users";
 import { buildUser } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
-import type { UsersState } from "@/state/types/users";
 
 const reduce = (...records: ActionRecord[]) =>
   records.reduce(usersReducer, usersReducer(undefined, { type: "do_nothing" }));

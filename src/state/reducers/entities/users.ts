@@ -1,7 +1,7 @@
 import { combineReducers } from "redux";
+import type { StatusRecord, UserRecord, UsersState } from "@/model/types/users";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { UserTypes } from "@/state/action_types/users";
-import { changeRecord } from "@/state/large_record";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { readNotifyProps } from "@/state/reducers/entities/users/notify_props";
 import {
@@ -13,7 +13,7 @@ import {
 } from "@/state/reducers/entities/users/user_sets";
 import { withUserNames } from "@/state/reducers/names";
 import { keepEqual, updateEntry, withFields, withItems, withoutKey } from "@/state/reducers/records";
-import type { StatusRecord, UserRecord, UsersState } from "@/state/types/users";
+import { changeRecord } from "@/utils/large_record";
 
 type Profiles = UsersState["profiles"];
 type Statuses = UsersState["statuses"];
@@ -65,7 +65,9 @@ const profiles = createReducer(NO_PROFILES, {
 
 function receiveStatuses(state: Statuses, received: StatusRecord[]): Statuses {
   return changeRecord(state, (draft) => {
-    for (const { user_id, status } of received) draft.set(user_id, status);
+    for (const { user_id, status } of received) {
+      draft.set(user_id, status);
+    }
   });
 }
 

@@ -1,44 +1,47 @@
 import { combineReducers } from "redux";
+import { NotificationLevels, ViewTypes } from "@/model/constants/view";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
-import { NotificationLevels, ViewTypes } from "@/state/constants/view";
+import { ViewActionTypes } from "@/state/action_types/views";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withEntry } from "@/state/reducers/records";
 import { changeDraft, type Drafts, draftFileHandlers, openDraft } from "@/state/reducers/views/drafts";
-import type { ChannelMemberRecord, ChannelRecord } from "@/state/types/channels";
 import type { ChannelViewState } from "@/state/types/views";
 
 type Marker = ChannelViewState["keepChannelIdAsUnread"];
 
 const displayName = createReducer("", {
-  [ViewTypes.SET_CHANNEL_DISPLAY_NAME]: (_state, { displayName: name }) => name || "",
+  [ViewActionTypes.SET_CHANNEL_DISPLAY_NAME]: (_state, { displayName: name }) => name || "",
 });
 
 const drafts = createReducer<Drafts>(
   {},
   {
     ...draftFileHandlers(({ channelId, rootId }) => (rootId ? undefined : channelId)),
-    [ViewTypes.POST_DRAFT_CHANGED]: (state, { channelId, draft }) => changeDraft(state, channelId, { draft }),
-    [ViewTypes.SET_POST_DRAFT]: (state, { channelId, draft, files }) =>
+    [ViewActionTypes.POST_DRAFT_CHANGED]: (state, { channelId, draft }) =>
+      changeDraft(state, channelId, { draft }),
+    [ViewActionTypes.SET_POST_DRAFT]: (state, { channelId, draft, files }) =>
       changeDraft(state, channelId, { draft, cursorPosition: 0, files }),
     [ChannelTypes.SELECT_CHANNEL]: (state, { data }) => openDraft(state, data),
   },
 );
 
 const loading = createReducer(false, {
-  [ViewTypes.SET_CHANNEL_LOADER]: (_state, action) => action.loading,
+  [ViewActionTypes.SET_CHANNEL_LOADER]: (_state, action) => action.loading,
 });
 
 const refreshing = createReducer(false, {
-  [ViewTypes.SET_CHANNEL_REFRESHING]: (_state, action) => action.loading,
+  [ViewActionTypes.SET_CHANNEL_REFRESHING]: (_state, action) => action.loading,
 });
 
 const postCountInChannel = createReducer<Record<string, number>>(
   {},
   {
-    [ViewTypes.SET_INITIAL_POST_COUNT]: (state, { data }) => withEntry(state, data.channelId, data.count),
-    [ViewTypes.INCREASE_POST_COUNT]: (state, { data }) =>
+    [ViewActionTypes.SET_INITIAL_POST_COUNT]: (state, { data }) =>
+      withEntry(state, data.channelId, data.count),
+    [ViewActionTypes.INCREASE_POST_COUNT]: (state, { data }) =>
       withEntry(state, data.channelId, (state[data.channelId] ?? 0) + data.count),
   },
 );
@@ -46,11 +49,11 @@ const postCountInChannel = createReducer<Record<string, number>>(
 const postVisibility = createReducer<Record<string, number>>(
   {},
   {
-    [ViewTypes.SET_INITIAL_POST_VISIBILITY]: (state, { data }) =>
+    [ViewActionTypes.SET_INITIAL_POST_VISIBILITY]: (state, { data }) =>
       withEntry(state, data, ViewTypes.POST_VISIBILITY_CHUNK_SIZE),
-    [ViewTypes.INCREASE_POST_VISIBILITY]: (state, { data, amount }) =>
+    [ViewActionTypes.INCREASE_POST_VISIBILITY]: (state, { data, amount }) =>
       withEntry(state, data, (state[data] ?? 0) + amount),
-    [ViewTypes.RECEIVED_FOCUSED_POST]: (state, { channelId }) =>
+    [ViewActionTypes.RECEIVED_FOCUSED_POST]: (state, { channelId }) =>
       channelId ? withEntry(state, channelId, ViewTypes.POST_VISIBILITY_CHUNK_SIZE) : state,
   },
 );
@@ -58,32 +61,32 @@ const postVisibility = createReducer<Record<string, number>>(
 const loadingPosts = createReducer<Record<string, boolean>>(
   {},
   {
-    [ViewTypes.LOADING_POSTS]: (state, { channelId, data }) => withEntry(state, channelId, data),
+    [ViewActionTypes.LOADING_POSTS]: (state, { channelId, data }) => withEntry(state, channelId, data),
   },
 );
 
 const lastGetPosts = createReducer<Record<string, number>>(
   {},
   {
-    [ViewTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME]: (state, { channelId, time }) =>
+    [ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME]: (state, { channelId, time }) =>
       withEntry(state, channelId, time),
   },
 );
 
 const retryFailed = createReducer(false, {
-  [ViewTypes.SET_CHANNEL_RETRY_FAILED]: (_state, { failed }) => failed,
+  [ViewActionTypes.SET_CHANNEL_RETRY_FAILED]: (_state, { failed }) => failed,
   [PostTypes.GET_POSTS_SUCCESS]: () => false,
   [PostTypes.GET_POSTS_SINCE_SUCCESS]: () => false,
 });
 
 const loadMorePostsVisible = createReducer(true, {
-  [ViewTypes.SET_LOAD_MORE_POSTS_VISIBLE]: (_state, { data }) => data,
+  [ViewActionTypes.SET_LOAD_MORE_POSTS_VISIBLE]: (_state, { data }) => data,
 });
 
 const lastChannelViewTime = createReducer<Record<string, number>>(
   {},
   {
-    [ViewTypes.SELECT_CHANNEL_WITH_MEMBER]: (state, { data, member }) =>
+    [ViewActionTypes.SELECT_CHANNEL_WITH_MEMBER]: (state, { data, member }) =>
       member ? withEntry(state, data, member.last_viewed_at) : state,
   },
 );
@@ -96,9 +99,9 @@ function markUnread(channel: ChannelRecord, member: ChannelMemberRecord): Marker
 }
 
 const keepChannelIdAsUnread = createReducer<Marker>(null, {
-  [ViewTypes.SELECT_CHANNEL_WITH_MEMBER]: (state, { channel, member }) =>
+  [ViewActionTypes.SELECT_CHANNEL_WITH_MEMBER]: (state, { channel, member }) =>
     channel && member ? markUnread(channel, member) : state,
-  [ViewTypes.RECEIVED_FOCUSED_POST]: (state, { channelId }) =>
+  [ViewActionTypes.RECEIVED_FOCUSED_POST]: (state, { channelId }) =>
     channelId && channelId !== state?.id ? null : state,
   [UserTypes.LOGOUT_SUCCESS]: () => null,
 });

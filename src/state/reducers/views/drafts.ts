@@ -1,8 +1,8 @@
+import type { FileInfoRecord } from "@/model/types/files";
 import { FileTypes } from "@/state/action_types/files";
-import { ViewTypes } from "@/state/constants/view";
+import { ViewActionTypes } from "@/state/action_types/views";
 import type { Handlers } from "@/state/reducers/create_reducer";
 import { getOwn, withEntry, withFields } from "@/state/reducers/records";
-import type { FileInfoRecord } from "@/state/types/files";
 import type { DraftFile, PostDraft } from "@/state/types/views";
 
 export type Drafts = Record<string, PostDraft>;
@@ -28,7 +28,9 @@ function mark(files: DraftFile[], clientIds: string[], marks: Partial<DraftFile>
 
 function takeUploaded(files: DraftFile[], uploads: FileInfoRecord[]): DraftFile[] {
   const uploadOf = ({ clientId }: DraftFile) => uploads.find((upload) => upload.clientId === clientId);
-  if (!files.some(uploadOf)) return files;
+  if (!files.some(uploadOf)) {
+    return files;
+  }
   return files.map((file) => {
     const upload = uploadOf(file);
     return upload ? { ...upload, clientId: file.clientId, localPath: file.localPath, loading: false } : file;
@@ -44,7 +46,9 @@ export function draftFileHandlers(
   ) {
     return (drafts: Drafts, action: Action): Drafts => {
       const key = getKey(action);
-      if (!key) return drafts;
+      if (!key) {
+        return drafts;
+      }
       const held = getOwn(drafts, key)?.files ?? EMPTY_DRAFT.files;
       const files = change(held, action);
       return files === held ? drafts : changeDraft(drafts, key, { files });
@@ -52,23 +56,25 @@ export function draftFileHandlers(
   }
 
   return {
-    [ViewTypes.SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT]: changing((files, { clientIds }) => [
+    [ViewActionTypes.SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT]: changing((files, { clientIds }) => [
       ...files,
       ...clientIds.map((file) => ({ ...file, loading: true })),
     ]),
-    [ViewTypes.RETRY_UPLOAD_FILE_FOR_POST]: changing((files, { clientId }) =>
+    [ViewActionTypes.RETRY_UPLOAD_FILE_FOR_POST]: changing((files, { clientId }) =>
       mark(files, [clientId], { loading: true, failed: false }),
     ),
     [FileTypes.RECEIVED_UPLOAD_FILES]: changing((files, { data }) => takeUploaded(files, data)),
     [FileTypes.UPLOAD_FILES_FAILURE]: changing((files, { clientIds }) =>
       mark(files, clientIds, { loading: false, failed: true }),
     ),
-    [ViewTypes.CLEAR_FILES_FOR_POST_DRAFT]: changing((files) => keep(files, () => false)),
-    [ViewTypes.CLEAR_FAILED_FILES_FOR_POST_DRAFT]: changing((files) => keep(files, (file) => !file.failed)),
-    [ViewTypes.REMOVE_FILE_FROM_POST_DRAFT]: changing((files, { clientId }) =>
+    [ViewActionTypes.CLEAR_FILES_FOR_POST_DRAFT]: changing((files) => keep(files, () => false)),
+    [ViewActionTypes.CLEAR_FAILED_FILES_FOR_POST_DRAFT]: changing((files) =>
+      keep(files, (file) => !file.failed),
+    ),
+    [ViewActionTypes.REMOVE_FILE_FROM_POST_DRAFT]: changing((files, { clientId }) =>
       keep(files, (file) => file.clientId !== clientId),
     ),
-    [ViewTypes.REMOVE_LAST_FILE_FROM_POST_DRAFT]: changing((files) =>
+    [ViewActionTypes.REMOVE_LAST_FILE_FROM_POST_DRAFT]: changing((files) =>
       keep(files, (file) => file !== files.at(-1)),
     ),
   };

@@ -1,6 +1,6 @@
 import { combineReducers } from "redux";
 import { PostTypes } from "@/state/action_types/posts";
-import { ViewTypes } from "@/state/constants/view";
+import { ViewActionTypes } from "@/state/action_types/views";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { changeDraft, type Drafts, draftFileHandlers, openDraft } from "@/state/reducers/views/drafts";
 
@@ -8,10 +8,11 @@ const drafts = createReducer<Drafts>(
   {},
   {
     ...draftFileHandlers(({ rootId }) => rootId),
-    [ViewTypes.COMMENT_DRAFT_CHANGED]: (state, { rootId, draft }) => changeDraft(state, rootId, { draft }),
-    [ViewTypes.SET_COMMENT_DRAFT]: (state, { rootId, draft, files }) =>
+    [ViewActionTypes.COMMENT_DRAFT_CHANGED]: (state, { rootId, draft }) =>
+      changeDraft(state, rootId, { draft }),
+    [ViewActionTypes.SET_COMMENT_DRAFT]: (state, { rootId, draft, files }) =>
       changeDraft(state, rootId, { draft, cursorPosition: 0, files }),
-    [ViewTypes.COMMENT_DRAFT_SELECTION_CHANGED]: (state, { rootId, cursorPosition }) =>
+    [ViewActionTypes.COMMENT_DRAFT_SELECTION_CHANGED]: (state, { rootId, cursorPosition }) =>
       changeDraft(state, rootId, { cursorPosition }),
     [PostTypes.RECEIVED_POST_SELECTED]: (state, { data }) => openDraft(state, data),
   },

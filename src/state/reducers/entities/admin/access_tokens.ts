@@ -1,9 +1,9 @@
+import type { AdminState } from "@/model/types/admin";
+import type { UserAccessTokenRecord } from "@/model/types/users";
 import { AdminTypes } from "@/state/action_types/admin";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getOwn, updateEntry, withEntry, withItems, withoutKey } from "@/state/reducers/records";
-import type { AdminState } from "@/state/types/admin";
-import type { UserAccessTokenRecord } from "@/state/types/users";
 import { groupBy } from "@/utils/group_by";
 
 type TokensByUser = AdminState["userAccessTokensByUser"];

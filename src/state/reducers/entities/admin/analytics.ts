@@ -1,5 +1,5 @@
-import { Stats } from "@/state/constants/stats";
-import type { AnalyticsRow, AnalyticsStats } from "@/state/types/admin";
+import { Stats } from "@/model/constants/stats";
+import type { AnalyticsRow, AnalyticsStats } from "@/model/types/admin";
 
 /** These come as one row for each day, newest first, and are kept oldest first. */
 const DAY_SERIES = new Map<string, string>([
@@ -31,7 +31,9 @@ const COUNTS = new Map<string, string>([
 /** `name` is that of the report the rows make up. */
 export function convertAnalyticsRowsToStats(rows: readonly AnalyticsRow[], name: string): AnalyticsStats {
   const series = DAY_SERIES.get(name);
-  if (series) return { [series]: [...rows].reverse() };
+  if (series) {
+    return { [series]: [...rows].reverse() };
+  }
   return Object.fromEntries(
     rows.flatMap((row) => {
       const statistic = COUNTS.get(row.name);

@@ -1,5 +1,5 @@
-import { Plugins } from "@/state/constants/plugins";
-import type { PluginStatusRecord, PluginStatusRow } from "@/state/types/admin";
+import { Plugins } from "@/model/constants/plugins";
+import type { PluginStatusRecord, PluginStatusRow } from "@/model/types/admin";
 import { groupBy } from "@/utils/group_by";
 
 function joinRows(id: string, rows: PluginStatusRow[]): PluginStatusRecord {

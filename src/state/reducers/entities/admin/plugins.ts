@@ -1,10 +1,10 @@
+import { Plugins } from "@/model/constants/plugins";
+import type { AdminState } from "@/model/types/admin";
 import { AdminTypes } from "@/state/action_types/admin";
 import { UserTypes } from "@/state/action_types/users";
-import { Plugins } from "@/state/constants/plugins";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { joinPluginStatuses } from "@/state/reducers/entities/admin/plugin_statuses";
 import { updateEntry, withItems, withOnlyItems, withoutKey } from "@/state/reducers/records";
-import type { AdminState } from "@/state/types/admin";
 
 type PluginsById = AdminState["plugins"];
 type Statuses = AdminState["pluginStatuses"];

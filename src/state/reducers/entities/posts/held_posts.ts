@@ -1,13 +1,13 @@
+import { Posts } from "@/model/constants/posts";
+import type { PostEmbedRecord, PostRecord } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
-import { Posts } from "@/state/constants/posts";
-import { changeRecord, findKeys, type RecordDraft } from "@/state/large_record";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { updateEntry, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PostEmbedRecord, PostRecord } from "@/state/types/posts";
+import { changeRecord, findKeys, type RecordDraft } from "@/utils/large_record";
 import { cutOff, MOST_CHARACTERS } from "@/utils/visible_text";
 
 type PostsById = Record<string, PostRecord>;
@@ -21,13 +21,19 @@ function isLinkPreview({ type, data }: PostEmbedRecord): boolean {
 
 /** Without what slices of their own hold: emojis, files, reactions and link previews. */
 export function removeUnneededMetadata(post: PostRecord): PostRecord {
-  if (!post.metadata) return post;
+  if (!post.metadata) {
+    return post;
+  }
   const { emojis, files, reactions, ...metadata } = post.metadata;
   const hasPreviews = metadata.embeds?.some(isLinkPreview);
-  if (!emojis && !files && !reactions && !hasPreviews) return post;
+  if (!emojis && !files && !reactions && !hasPreviews) {
+    return post;
+  }
   if (hasPreviews) {
     metadata.embeds = metadata.embeds?.map((embed) => {
-      if (!isLinkPreview(embed)) return embed;
+      if (!isLinkPreview(embed)) {
+        return embed;
+      }
       const { data: _preview, ...rest } = embed;
       return rest;
     });
@@ -51,20 +57,30 @@ function read(post: PostRecord): PostRecord {
 
 function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
   const held = draft.get(post.id);
-  if (held && held.update_at >= post.update_at) return;
+  if (held && held.update_at >= post.update_at) {
+    return;
+  }
   // An answer that was long on its way may still know posts that have been deleted since, and their replies.
-  if (post.state === undefined && (isDeleted(held) || isDeleted(draft.get(post.root_id)))) return;
+  if (post.state === undefined && (isDeleted(held) || isDeleted(draft.get(post.root_id)))) {
+    return;
+  }
   if (post.delete_at > 0) {
-    if (held) draft.set(post.id, makeStub(read(post)));
+    if (held) {
+      draft.set(post.id, makeStub(read(post)));
+    }
   } else {
     draft.set(post.id, read(post));
   }
-  if (post.pending_post_id && post.pending_post_id !== post.id) draft.delete(post.pending_post_id);
+  if (post.pending_post_id && post.pending_post_id !== post.id) {
+    draft.delete(post.pending_post_id);
+  }
 }
 
 function receivePosts(state: PostsById, action: ReceivedPosts): PostsById {
   return changeRecord(state, (draft) => {
-    for (const post of getReceivedPosts(action)) storePost(draft, post);
+    for (const post of getReceivedPosts(action)) {
+      storePost(draft, post);
+    }
   });
 }
 
@@ -73,7 +89,9 @@ function findReplies(state: PostsById, rootId: string): string[] {
 }
 
 function dropChannel(state: PostsById, { data }: EndedChannel): PostsById {
-  if (data.viewArchivedChannels) return state;
+  if (data.viewArchivedChannels) {
+    return state;
+  }
   return withoutKeys(
     state,
     findKeys(state, (post) => post.channel_id === data.id),

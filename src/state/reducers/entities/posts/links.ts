@@ -1,10 +1,10 @@
+import type { OpenGraphRecord } from "@/model/types/posts";
 import { GeneralTypes } from "@/state/action_types/general";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { withEntries, withEntry } from "@/state/reducers/records";
-import type { OpenGraphRecord } from "@/state/types/posts";
 
 type PreviewsByUrl = Record<string, OpenGraphRecord>;
 

@@ -1,5 +1,5 @@
-import type { PostBlock, PostRecord } from "@/state/types/posts";
-import { isPostPendingOrFailed } from "@/utils/post_utils";
+import { isPostPendingOrFailed } from "@/model/posts/post_utils";
+import type { PostBlock, PostRecord } from "@/model/types/posts";
 
 type PostsById = Readonly<Record<string, PostRecord>>;
 
@@ -29,7 +29,9 @@ export function removeEmptyPostBlocks(blocks: PostBlock[]): PostBlock[] {
 export function mergePostOrder(first: string[], second: string[], posts: PostsById): string[] {
   const held = new Set(first);
   const added = second.filter((id) => !held.has(id));
-  if (added.length === 0) return first;
+  if (added.length === 0) {
+    return first;
+  }
   return [...first, ...added].sort((a, b) => getCreateAt(b, posts) - getCreateAt(a, posts));
 }
 

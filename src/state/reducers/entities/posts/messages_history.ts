@@ -1,8 +1,8 @@
+import { Posts } from "@/model/constants/posts";
+import type { MessageHistory, MessageKind } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
-import { Posts } from "@/state/constants/posts";
 import { createReducer } from "@/state/reducers/create_reducer";
-import type { MessageHistory, MessageKind } from "@/state/types/posts";
 
 const NO_MESSAGES: MessageHistory = { messages: [], index: { post: -1, comment: -1 } };
 

@@ -10,7 +10,9 @@ export const handlePendingPosts = createReducer<string[]>([], {
   [PostTypes.RECEIVED_NEW_POST]: (ids, { data }) => {
     const { id, pending_post_id: pendingId } = data;
     // Posts of others come with the pending ids that they had elsewhere.
-    if (id !== pendingId) return without(ids, pendingId);
+    if (id !== pendingId) {
+      return without(ids, pendingId);
+    }
     return ids.includes(id) ? ids : [...ids, id];
   },
   [PostTypes.RECEIVED_POST]: (ids, { data }) => without(ids, data.pending_post_id),

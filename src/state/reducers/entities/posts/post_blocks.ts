@@ -1,3 +1,5 @@
+import { comparePosts } from "@/model/posts/post_utils";
+import type { PostBlock, PostRecord } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
@@ -10,8 +12,6 @@ import {
 } from "@/state/reducers/entities/posts/merge_post_blocks";
 import { withEntry, withoutKey } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PostBlock, PostRecord } from "@/state/types/posts";
-import { comparePosts } from "@/utils/post_utils";
 
 type PostsById = Record<string, PostRecord>;
 type BlocksByChannel = Record<string, PostBlock[]>;
@@ -52,7 +52,9 @@ function splitAtPage(
   posts: PostsById,
 ): [arrived: string[], behind: string[]] {
   const last = page.at(-1) ?? "";
-  if (held.includes(last)) return [[], held];
+  if (held.includes(last)) {
+    return [[], held];
+  }
   const isBehind = (id: string) => (posts[id]?.create_at ?? 0) < (posts[last]?.create_at ?? 0);
   return [held.filter((id) => !isBehind(id)), held.filter(isBehind)];
 }
@@ -63,7 +65,9 @@ function dropIds(
   isDropped: (id: string) => boolean,
 ): BlocksByChannel {
   const blocks = state[channelId];
-  if (!blocks?.some(({ order }) => order.some(isDropped))) return state;
+  if (!blocks?.some(({ order }) => order.some(isDropped))) {
+    return state;
+  }
   const kept = blocks.map((block) => ({ ...block, order: block.order.filter((id) => !isDropped(id)) }));
   return withEntry(state, channelId, removeEmptyPostBlocks(kept));
 }
@@ -78,11 +82,15 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
     const blocks = state[post.channel_id];
     const recent = blocks?.find((block) => block.recent);
     // Without the newest stretch nobody knows what lies between the loaded posts and this one.
-    if (!blocks || (!recent && blocks.length > 0)) return state;
+    if (!blocks || (!recent && blocks.length > 0)) {
+      return state;
+    }
     const held = recent?.order ?? [];
     const others = held.filter((id) => id === post.id || id !== post.pending_post_id);
     const isHeld = held.includes(post.id);
-    if (isHeld && others.length === held.length) return state;
+    if (isHeld && others.length === held.length) {
+      return state;
+    }
     const order = isHeld ? others : [post.id, ...others];
     const next = recent ? replaceOrder(blocks, recent, order) : [{ order, recent: true }];
     return withEntry(state, post.channel_id, next);
@@ -92,7 +100,9 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
     const { id, pending_post_id: pendingId } = post;
     const blocks = state[post.channel_id] ?? [];
     const recent = blocks.find((block) => block.recent);
-    if (!pendingId || pendingId === id || !recent?.order.includes(pendingId)) return state;
+    if (!pendingId || pendingId === id || !recent?.order.includes(pendingId)) {
+      return state;
+    }
     const order = recent.order.includes(id)
       ? recent.order.filter((other) => other !== pendingId)
       : recent.order.map((other) => (other === pendingId ? id : other));
@@ -101,11 +111,17 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
 
   [PostTypes.RECEIVED_POSTS_IN_CHANNEL]: (state, { channelId, data, recent }, _before, posts) => {
     const { order } = data;
-    if (order.length === 0 && state[channelId]) return state;
+    if (order.length === 0 && state[channelId]) {
+      return state;
+    }
     const blocks = state[channelId] ?? [];
     const held = recent ? blocks.find((block) => block.recent) : undefined;
-    if (!held) return mergeBlocks(state, channelId, [...blocks, { order, recent }], posts);
-    if (isSamePage(held.order, order)) return state;
+    if (!held) {
+      return mergeBlocks(state, channelId, [...blocks, { order, recent }], posts);
+    }
+    if (isSamePage(held.order, order)) {
+      return state;
+    }
     const sent = held.order.filter((id) => isSent(id, posts));
     const [arrived, behind] = splitAtPage(sent, order, posts);
     // Unsent posts stay with the newest stretch, or they would vanish behind a gap in the history.
@@ -117,13 +133,17 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
   },
 
   [PostTypes.RECEIVED_POSTS_BEFORE]: (state, { channelId, data, beforePostId }, _before, posts) => {
-    if (data.order.length === 0) return state;
+    if (data.order.length === 0) {
+      return state;
+    }
     const page = { order: [beforePostId, ...data.order], recent: false };
     return mergeBlocks(state, channelId, [...(state[channelId] ?? []), page], posts);
   },
 
   [PostTypes.RECEIVED_POSTS_AFTER]: (state, { channelId, data, afterPostId }, _before, posts) => {
-    if (data.order.length === 0) return state;
+    if (data.order.length === 0) {
+      return state;
+    }
     const page = { order: [...data.order, afterPostId], recent: false };
     return mergeBlocks(state, channelId, [...(state[channelId] ?? []), page], posts);
   },
@@ -131,14 +151,18 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
   [PostTypes.RECEIVED_POSTS_SINCE]: (state, { channelId, data }, _before, posts) => {
     const blocks = state[channelId] ?? [];
     const recent = blocks.find((block) => block.recent);
-    if (!recent) return state;
+    if (!recent) {
+      return state;
+    }
     const held = recent.order.flatMap((id) => posts[id] ?? []);
     const oldest = held.findLast(({ id }) => isSent(id, posts));
     const added = data.order.flatMap((id) => {
       const post = posts[id];
       return post && post.create_at > (oldest?.create_at ?? 0) && !recent.order.includes(id) ? post : [];
     });
-    if (added.length === 0) return state;
+    if (added.length === 0) {
+      return state;
+    }
     const order = [...added, ...held].sort(comparePosts).map(({ id }) => id);
     return mergeBlocks(state, channelId, replaceOrder(blocks, recent, order), posts);
   },

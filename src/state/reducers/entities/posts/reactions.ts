@@ -1,10 +1,10 @@
+import type { PostRecord, ReactionRecord } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { updateEntry, withEntries, withEntry, withoutKey } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PostRecord, ReactionRecord } from "@/state/types/posts";
 
 type ReactionsByKey = Record<string, ReactionRecord>;
 type ReactionsByPost = Record<string, ReactionsByKey>;

@@ -1,11 +1,11 @@
+import type { PostRecord } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
-import { changeRecord, type RecordDraft } from "@/state/large_record";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { withoutKey, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
-import type { PostRecord } from "@/state/types/posts";
+import { changeRecord, type RecordDraft } from "@/utils/large_record";
 
 type PostsById = Record<string, PostRecord>;
 type RepliesByRoot = Record<string, string[]>;
@@ -14,12 +14,16 @@ const NONE: RepliesByRoot = {};
 
 function addReply(draft: RecordDraft<string[]>, { id, root_id: rootId }: PostRecord): void {
   const replies = draft.get(rootId) ?? [];
-  if (rootId && !replies.includes(id)) draft.set(rootId, [...replies, id]);
+  if (rootId && !replies.includes(id)) {
+    draft.set(rootId, [...replies, id]);
+  }
 }
 
 function removeReply(draft: RecordDraft<string[]>, rootId: string, id: string): void {
   const replies = draft.get(rootId);
-  if (!replies?.includes(id)) return;
+  if (!replies?.includes(id)) {
+    return;
+  }
   draft.set(
     rootId,
     replies.filter((reply) => reply !== id),
@@ -28,7 +32,9 @@ function removeReply(draft: RecordDraft<string[]>, rootId: string, id: string): 
 
 function addReplies(state: RepliesByRoot, posts: PostRecord[]): RepliesByRoot {
   return changeRecord(state, (draft) => {
-    for (const post of posts) addReply(draft, post);
+    for (const post of posts) {
+      addReply(draft, post);
+    }
   });
 }
 
@@ -39,7 +45,9 @@ function receivePost(
   return changeRecord(state, (draft) => {
     addReply(draft, post);
     const { id, root_id: rootId, pending_post_id: pendingId } = post;
-    if (pendingId && pendingId !== id) removeReply(draft, rootId, pendingId);
+    if (pendingId && pendingId !== id) {
+      removeReply(draft, rootId, pendingId);
+    }
   });
 }
 
@@ -59,7 +67,9 @@ function dropChannel(
   { data }: ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">,
   posts: PostsById,
 ): RepliesByRoot {
-  if (data.viewArchivedChannels) return state;
+  if (data.viewArchivedChannels) {
+    return state;
+  }
   return withoutKeys(
     state,
     Object.keys(state).filter((rootId) => posts[rootId]?.channel_id === data.id),
@@ -85,8 +95,11 @@ export const postsInThread = createReducer<RepliesByRoot, [postsBefore: PostsByI
 
   [PostTypes.POST_REMOVED]: (state, { data: post }) =>
     changeRecord(state, (draft) => {
-      if (post.root_id) removeReply(draft, post.root_id, post.id);
-      else draft.delete(post.id);
+      if (post.root_id) {
+        removeReply(draft, post.root_id, post.id);
+      } else {
+        draft.delete(post.id);
+      }
     }),
 
   [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,

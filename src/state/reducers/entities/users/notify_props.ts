@@ -1,5 +1,5 @@
-import type { UserNotifyProps } from "@/state/types/users";
-import type { AccountSettingRecord } from "@/state/types/vendor";
+import type { UserNotifyProps } from "@/model/types/users";
+import type { AccountSettingRecord } from "@/model/types/vendor";
 
 /** What the account setting says in words, by the value that it stands for. */
 function makeReader<Value extends string>(values: Readonly<Record<string, Value>>, otherwise: Value) {

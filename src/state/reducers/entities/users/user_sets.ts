@@ -1,8 +1,8 @@
+import type { UserRecord } from "@/model/types/users";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { addIds, type IdSets, removeIds } from "@/state/reducers/id_sets";
-import type { UserRecord } from "@/state/types/users";
 
 interface OneUser {
   data: { id: string; user_id: string };

@@ -1,0 +1,43 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect, it } from "vitest";
+
+/** From the ground up: a room imports from itself and from those before it. */
+const ROOMS = [
+  "platform",
+  "i18n",
+  "utils",
+  "model",
+  "state",
+  "selectors",
+  "client",
+  "actions",
+  "components",
+  "screens",
+  "shell",
+].map((room) => `src/${room}`);
+
+/** All that the demo server takes from the app. */
+const SHARED = ["src/model", "server"];
+
+const IMPORT = /(?:from|import|import\(|require\()\s*"(@\/|\.{1,2}\/)([\w/.-]+)"/g;
+
+const filesIn = (folder: string): string[] =>
+  readdirSync(folder, { recursive: true, encoding: "utf8" })
+    .filter((file) => /\.tsx?$/.test(file) && !/\.test\.|(^|\/)test_/.test(file))
+    .map((file) => join(folder, file));
+
+/** The imports of files in a folder that lead out of the allowed ones. */
+const strayImports = (folder: string, allowed: readonly string[]): string[] =>
+  filesIn(folder).flatMap((file) =>
+    [...readFileSync(file, "utf8").matchAll(IMPORT)]
+      .map(([, base = "", path = ""]) => (base === "@/" ? join("src", path) : join(file, "..", base, path)))
+      .filter((target) => /^(src|server)\//.test(target))
+      .filter((target) => !allowed.some((room) => target.startsWith(`${room}/`)))
+      .map((target) => `${file} imports ${target}`),
+  );
+
+it("imports point up the list of rooms, and the demo server shares only types with the app", () => {
+  const wrong = ROOMS.flatMap((room, place) => strayImports(room, ROOMS.slice(0, place + 1)));
+  expect([...wrong, ...strayImports("server", SHARED)]).toEqual([]);
+});

@@ -1,0 +1,102 @@
+import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
+import { deletePreferences, savePreferences } from "@/actions/session/preferences";
+import { Vadivi4 } from "@/client/vadivi4";
+import { Preferences } from "@/model/constants/preferences";
+import {
+  getChannelsNameMapInTeam,
+  getCurrentChannelId,
+  getRedirectChannelNameForTeam,
+} from "@/selectors/channels";
+import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import { getConfig } from "@/selectors/general";
+import { ChannelTypes } from "@/state/action_types/channels";
+import type { ActionRecord } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+export const selectChannel = (channelId: string): ActionRecord<"SELECT_CHANNEL"> => ({
+  type: ChannelTypes.SELECT_CHANNEL,
+  data: channelId,
+});
+
+const update = { family: "UPDATE_CHANNEL", received: ChannelTypes.RECEIVED_CHANNEL } as const;
+
+export const patchChannel = bindClientFunc({ ...update, clientFunc: Vadivi4.patchChannel });
+export const updateChannel = bindClientFunc({ ...update, clientFunc: Vadivi4.updateChannel });
+export const convertChannelToPrivate = bindClientFunc({
+  ...update,
+  clientFunc: Vadivi4.convertChannelToPrivate,
+});
+
+export const updateChannelScheme = bindClientFunc({
+  clientFunc: async (channelId: string, schemeId: string) => {
+    await Vadivi4.updateChannelScheme(channelId, schemeId);
+    return { channelId, schemeId };
+  },
+  received: ChannelTypes.UPDATED_CHANNEL_SCHEME,
+});
+
+/** Only here; the server has been told before. */
+export function updateChannelHeader(channelId: string, header: string): AsyncOperation {
+  return async (dispatch) => {
+    Vadivi4.trackEvent("action", "action_channels_update_header", { channel_id: channelId });
+    dispatch({ type: ChannelTypes.UPDATE_CHANNEL_HEADER, data: { channelId, header } });
+    return { data: true };
+  };
+}
+
+/** Only here; the server has been told before. */
+export function updateChannelPurpose(channelId: string, purpose: string): AsyncOperation {
+  return async (dispatch) => {
+    Vadivi4.trackEvent("action", "action_channels_update_purpose", { channel_id: channelId });
+    dispatch({ type: ChannelTypes.UPDATE_CHANNEL_PURPOSE, data: { channelId, purpose } });
+    return { data: true };
+  };
+}
+
+/** Where to go when the current channel is gone. */
+export function selectLandingChannel(state: StoreState): ActionRecord[] {
+  const teamId = getCurrentTeamId(state);
+  const landing = getChannelsNameMapInTeam(state, teamId)[getRedirectChannelNameForTeam(state, teamId)];
+  return landing ? [selectChannel(landing.id)] : [];
+}
+
+/** Archives the channel for everybody. */
+export function deleteChannel(channelId: string): AsyncOperation {
+  return async (dispatch, getState) => {
+    const viewArchivedChannels = getConfig(getState()).ExperimentalViewArchivedChannels === "true";
+    return dispatch(
+      callServer({
+        call: () => confirm(Vadivi4.deleteChannel(channelId)),
+        records: () => {
+          const state = getState();
+          const isLost = getCurrentChannelId(state) === channelId && !viewArchivedChannels;
+          return [
+            ...(isLost ? selectLandingChannel(state) : []),
+            { type: ChannelTypes.DELETE_CHANNEL_SUCCESS, data: { id: channelId, viewArchivedChannels } },
+          ];
+        },
+      }),
+    );
+  };
+}
+
+const { CATEGORY_FAVORITE_CHANNEL } = Preferences;
+
+export function favoriteChannel(channelId: string): AsyncOperation {
+  return async (dispatch, getState) => {
+    const user_id = getCurrentUserId(getState());
+    const favorite = { user_id, category: CATEGORY_FAVORITE_CHANNEL, name: channelId, value: "true" };
+    Vadivi4.trackEvent("action", "action_channels_favorite");
+    return dispatch(savePreferences(user_id, [favorite]));
+  };
+}
+
+export function unfavoriteChannel(channelId: string): AsyncOperation {
+  return async (dispatch, getState) => {
+    const user_id = getCurrentUserId(getState());
+    Vadivi4.trackEvent("action", "action_channels_unfavorite");
+    return dispatch(
+      deletePreferences(user_id, [{ user_id, category: CATEGORY_FAVORITE_CHANNEL, name: channelId }]),
+    );
+  };
+}

@@ -1,0 +1,179 @@
+import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
+import { getMissingProfilesByIds } from "@/actions/people/users";
+import { loadRolesOfMembers } from "@/actions/session/roles";
+import { Vadivi4 } from "@/client/vadivi4";
+import { General } from "@/model/constants/general";
+import type { ChannelNotifyProps } from "@/model/types/channels";
+import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import { ChannelTypes } from "@/state/action_types/channels";
+import { UserTypes } from "@/state/action_types/users";
+import { batchActions } from "@/state/batch_actions";
+
+const { RECEIVED_CHANNEL, RECEIVED_CHANNEL_MEMBER, RECEIVED_CHANNEL_MEMBERS, RECEIVED_MY_CHANNEL_MEMBER } =
+  ChannelTypes;
+const { CHANNELS_CHUNK_SIZE, PROFILE_CHUNK_SIZE } = General;
+
+export const getMyChannelMember = bindClientFunc({
+  clientFunc: Vadivi4.getMyChannelMember,
+  received: RECEIVED_MY_CHANNEL_MEMBER,
+});
+
+export const getChannelMember = bindClientFunc({
+  clientFunc: Vadivi4.getChannelMember,
+  received: RECEIVED_CHANNEL_MEMBER,
+});
+
+export const getChannelMembersByIds = bindClientFunc({
+  clientFunc: Vadivi4.getChannelMembersByIds,
+  received: RECEIVED_CHANNEL_MEMBERS,
+});
+
+export const getChannelMembers = (channelId: string, page?: number, perPage: number = CHANNELS_CHUNK_SIZE) =>
+  callServer({
+    call: async (dispatch) => {
+      const members = await Vadivi4.getChannelMembers(channelId, page, perPage);
+      dispatch(getMissingProfilesByIds(members.map((member) => member.user_id)));
+      return members;
+    },
+    records: (data) => [{ type: RECEIVED_CHANNEL_MEMBERS, data }],
+  });
+
+export const membersMinusGroupMembers = bindClientFunc({
+  clientFunc: (channelId: string, groupIds: string[], page?: number, perPage: number = PROFILE_CHUNK_SIZE) =>
+    Vadivi4.channelMembersMinusGroupMembers(channelId, groupIds, page ?? 0, perPage),
+  received: ChannelTypes.RECEIVED_CHANNEL_MEMBERS_MINUS_GROUP_MEMBERS,
+});
+
+export const getChannelStats = bindClientFunc({
+  clientFunc: Vadivi4.getChannelStats,
+  received: ChannelTypes.RECEIVED_CHANNEL_STATS,
+});
+
+export const getChannelTimezones = bindClientFunc({ clientFunc: Vadivi4.getChannelTimezones });
+
+async function join(userId: string, teamId: string, channelId: string, channelName: string) {
+  if (channelId) {
+    const member = await Vadivi4.addToChannel(userId, channelId);
+    return { channel: await Vadivi4.getChannel(channelId), member };
+  }
+  const channel = await Vadivi4.getChannelByName(teamId, channelName, true);
+  // Conversations outside any team have the members that they have.
+  const getMember = channel.team_id
+    ? Vadivi4.addToChannel(userId, channel.id)
+    : Vadivi4.getChannelMember(channel.id, userId);
+  return { channel, member: await getMember };
+}
+
+/** Takes the id of the channel or, from a link, its name in the team. */
+export function joinChannel(userId: string, teamId: string, channelId: string, channelName = "") {
+  return callServer({
+    call: async (dispatch) => {
+      const joined = await join(userId, teamId, channelId, channelName);
+      dispatch(loadRolesOfMembers([joined.member]));
+      Vadivi4.trackEvent("action", "action_channels_join", { channel_id: channelId });
+      return joined;
+    },
+    records: ({ channel, member }) => [
+      { type: RECEIVED_CHANNEL, data: channel },
+      { type: RECEIVED_MY_CHANNEL_MEMBER, data: member },
+    ],
+  });
+}
+
+/** Holds at once. When the server refuses for good the channel is back, its posts once they are loaded again. */
+export function leaveChannel(channelId: string): AsyncOperation {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const userId = getCurrentUserId(state);
+    const channel = state.entities.channels.channels[channelId];
+    const member = getMyChannelMemberships(state)[channelId];
+    if (!channel || !member) {
+      return { data: true };
+    }
+
+    Vadivi4.trackEvent("action", "action_channels_leave", { channel_id: channelId });
+    const { team_id, type } = channel;
+    const restore = batchActions([
+      { type: RECEIVED_CHANNEL, data: channel },
+      { type: RECEIVED_MY_CHANNEL_MEMBER, data: member },
+    ]);
+    dispatch({
+      type: ChannelTypes.LEAVE_CHANNEL,
+      data: { id: channelId, user_id: userId, team_id, type },
+      meta: {
+        offline: {
+          effect: () => Vadivi4.removeFromChannel(userId, channelId),
+          commit: { type: "do_nothing" },
+          rollback: () => dispatch(restore),
+        },
+      },
+    });
+    return { data: true };
+  };
+}
+
+/** Tells the server that an outside conversation is over, which may end what was agreed for it. */
+export const putChannelLeave = bindClientFunc({
+  clientFunc: Vadivi4.putChannelLeave,
+  family: "PUT_CHANNEL_LEAVE",
+});
+
+export const addChannelMember = (channelId: string, userId: string, postRootId = "") =>
+  callServer({
+    call: async () => {
+      const member = await Vadivi4.addToChannel(userId, channelId, postRootId);
+      Vadivi4.trackEvent("action", "action_channels_add_member", { channel_id: channelId });
+      return member;
+    },
+    records: (member) => [
+      { type: UserTypes.RECEIVED_PROFILE_IN_CHANNEL, data: { id: channelId, user_id: userId } },
+      { type: RECEIVED_CHANNEL_MEMBER, data: member },
+      { type: ChannelTypes.ADD_CHANNEL_MEMBER_SUCCESS, id: channelId },
+    ],
+  });
+
+export const removeChannelMember = (channelId: string, userId: string): AsyncOperation =>
+  callServer({
+    call: async () => {
+      await Vadivi4.removeFromChannel(userId, channelId);
+      Vadivi4.trackEvent("action", "action_channels_remove_member", { channel_id: channelId });
+      return true as const;
+    },
+    records: () => [
+      { type: UserTypes.RECEIVED_PROFILE_NOT_IN_CHANNEL, data: { id: channelId, user_id: userId } },
+      { type: ChannelTypes.REMOVE_CHANNEL_MEMBER_SUCCESS, id: channelId },
+    ],
+  });
+
+export const updateChannelMemberRoles = (channelId: string, userId: string, roles: string): AsyncOperation =>
+  callServer({
+    call: () => confirm(Vadivi4.updateChannelMemberRoles(channelId, userId, roles)),
+    records: (_, getState) => {
+      const member = getState().entities.channels.membersInChannel[channelId]?.[userId];
+      return member ? [{ type: RECEIVED_CHANNEL_MEMBER, data: { ...member, roles } }] : [];
+    },
+  });
+
+export const updateChannelMemberSchemeRoles = bindClientFunc({
+  clientFunc: async (channelId: string, userId: string, isSchemeUser: boolean, isSchemeAdmin: boolean) => {
+    await Vadivi4.updateChannelMemberSchemeRoles(channelId, userId, isSchemeUser, isSchemeAdmin);
+    return { channelId, userId, isSchemeUser, isSchemeAdmin };
+  },
+  received: ChannelTypes.UPDATED_CHANNEL_MEMBER_SCHEME_ROLES,
+});
+
+export function updateChannelNotifyProps(
+  userId: string,
+  channelId: string,
+  settings: ChannelNotifyProps,
+): AsyncOperation {
+  const change = { user_id: userId, channel_id: channelId, ...settings };
+  return callServer({
+    call: () => confirm(Vadivi4.updateChannelNotifyProps(change)),
+    records: (_, getState) => {
+      const held = getMyChannelMemberships(getState())[channelId]?.notify_props;
+      const data = { channel_id: channelId, notifyProps: { ...held, ...change } };
+      return [{ type: ChannelTypes.RECEIVED_CHANNEL_PROPS, data }];
+    },
+  });
+}

@@ -1,0 +1,121 @@
+import { expect, test, vi } from "vitest";
+
+import { selectChannel } from "@/actions/channels/channel_changes";
+import * as actions from "@/actions/channels/channel_view";
+import { handleNewPost } from "@/actions/live/live_posts";
+import { increasePostVisibility, loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
+import { createPost } from "@/actions/posts/posts";
+import { getPostIdsInChannel } from "@/selectors/posts";
+import { GeneralTypes } from "@/state/action_types/general";
+import type { Operation } from "@/state/types/actions";
+import { startTestTeam } from "@/testing/test_team";
+
+const session = await startTestTeam();
+
+const run = (operation: Operation<Promise<unknown>>) => session.store.dispatch(operation);
+const getView = () => session.store.getState().views.channel;
+const getCurrent = () => session.entities.channels.currentChannelId;
+const getShown = (channelId = getCurrent()) =>
+  (getPostIdsInChannel(session.store.getState(), channelId) ?? []).flatMap(
+    (id) => session.entities.posts.posts[id] ?? [],
+  );
+
+/** Switches, and waits until the posts are there. */
+async function open(name: string): Promise<string> {
+  const { id } = session.getChannel(name);
+  const loads = getView().lastGetPosts[id];
+  await run(actions.handleSelectChannel(id));
+  await vi.waitFor(() => expect(getView().lastGetPosts[id]).not.toBe(loads));
+  return id;
+}
+
+test("a channel can be read back to its first post", async () => {
+  const id = await open("harbour-log");
+  expect(getView()).toMatchObject({ displayName: "Harbour Log", postVisibility: { [id]: 15 } });
+  const readOn = () =>
+    run(increasePostVisibility(id, getShown()[(getView().postVisibility[id] ?? 0) - 1]?.id));
+  while (await readOn()) {}
+  const times = getShown().map((post) => post.create_at);
+  expect(times).toHaveLength(session.getChannel("harbour-log").total_msg_count);
+  expect(times).toEqual(times.toSorted((a, b) => b - a));
+  expect(getView().loadMorePostsVisible).toBe(false);
+});
+
+test.each([
+  [
+    "while the live connection was down",
+    async () => {
+      session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() });
+      const post = await session.server.postAs("tomasokafor", "general", "live again");
+      await session.run(handleNewPost({ data: { post: JSON.stringify(post) } }));
+    },
+    "live again",
+  ],
+  [
+    "before a message that could not be sent",
+    async () => {
+      session.device.setOnline(false);
+      await session.run(createPost({ channel_id: session.getChannel("general").id, message: "unsent" }));
+    },
+    "unsent",
+  ],
+])("nothing is missing of what was written %s", async (_when, happen, last) => {
+  await open("general");
+  const before = getShown();
+  await open("engineering");
+  const missed = Array.from({ length: 70 }, (_, index) => `missed ${index}`);
+  for (const message of missed) {
+    await session.server.postAs("tomasokafor", "general", message);
+  }
+  await happen();
+  await open("general");
+  await vi.waitFor(() => expect(getShown()).toHaveLength(before.length + missed.length + 1));
+  const messages = getShown().map(({ message }) => message);
+  expect(messages).toEqual([last, ...missed.toReversed(), ...before.map(({ message }) => message)]);
+});
+
+test("a slow answer for another channel doesn't end the reading of this one", async () => {
+  const { id } = session.getChannel("design");
+  await session.server.delayNext({ path: `/channels/${id}/posts` }, 100);
+  await run(actions.handleSelectChannel(id));
+  await open("harbour-log");
+  expect(getView().lastGetPosts[id]).toBeUndefined();
+  await vi.waitFor(() => expect(getView().lastGetPosts[id]).toBeDefined());
+  expect(getView().loadMorePostsVisible).toBe(true);
+});
+
+test.each([
+  [2, false],
+  [3, true],
+])("after %i failed loads of posts the user is asked to try again: %s", async (times, isAsked) => {
+  const { id } = session.getChannel("general");
+  await session.server.failNext({ path: `/channels/${id}/posts`, times });
+  session.store.dispatch(selectChannel(id));
+  await run(loadPostsIfNecessaryWithRetry(id));
+  expect(getView().retryFailed).toBe(isAsked);
+  expect(getShown(id).length > 0).toBe(!isAsked);
+});
+
+test("leaving the channel on screen leads to one that can be shown", async () => {
+  const place = () =>
+    Object.values(session.entities.channels.channels).find(({ id }) => id === getCurrent())?.name;
+  const teamId = session.getTeamId();
+  await run(actions.selectInitialChannel(teamId));
+  expect(place()).toBe("general");
+
+  await run(actions.handleSelectChannelByName("engineering?from=link", "tidewatch"));
+  expect(place()).toBe("engineering");
+  await open("design");
+  await run(actions.selectPenultimateChannel(teamId));
+  expect(place()).toBe("engineering");
+  await run(actions.leaveChannel(session.getChannel("engineering")));
+  expect(place()).toBe("general");
+
+  const conversation =
+    Object.values(session.entities.channels.channels).find(({ type }) => type === "D") ?? expect.fail("none");
+  await run(actions.handleSelectChannel(conversation.id));
+  await run(actions.selectInitialChannel(teamId));
+  expect(place()).toBe(conversation.name);
+  await run(actions.closeDMChannel(conversation));
+  expect(place()).toBe("general");
+});

@@ -1,0 +1,229 @@
+import { selectChannel } from "@/actions/channels/channel_changes";
+import { leaveChannel as leaveMembership } from "@/actions/channels/channel_members";
+import {
+  fetchMyChannelsAndMembers,
+  getChannelAndMyMember,
+  getChannelByNameAndTeamName,
+} from "@/actions/channels/channels";
+import {
+  toggleDMChannel,
+  toggleGMChannel,
+  toggleOMChannel,
+} from "@/actions/channels/conversation_visibility";
+import { markChannelAsRead, markChannelAsViewed } from "@/actions/channels/read_marks";
+import type { AsyncOperation } from "@/actions/conventions";
+import { loadPostsIfNecessaryWithRetry, type PostLoad } from "@/actions/posts/channel_posts";
+import { selectTeam } from "@/actions/teams/teams";
+import { getUserIdFromChannelName, isGroupChannel, isOutsideChannel } from "@/model/channels/channel_utils";
+import { General } from "@/model/constants/general";
+import { Preferences } from "@/model/constants/preferences";
+import type { ChannelRecord, ChannelType } from "@/model/types/channels";
+import {
+  getChannel,
+  getChannelsNameMapInTeam,
+  getMyChannelMember,
+  getRedirectChannelNameForTeam,
+} from "@/selectors/channels";
+import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import { get } from "@/selectors/preferences";
+import { getCurrentTeam, getTeamByName } from "@/selectors/teams";
+import { ViewActionTypes } from "@/state/action_types/views";
+import { batchActions } from "@/state/batch_actions";
+import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { Telemetry } from "@/utils/telemetry";
+
+export function setChannelLoading(loading = true): ActionRecord {
+  if (loading) {
+    Telemetry.start(["channel:loading"]);
+  } else {
+    Telemetry.end(["channel:loading"]);
+  }
+  return { type: ViewActionTypes.SET_CHANNEL_LOADER, loading };
+}
+
+export const setChannelDisplayName = (displayName: string): ActionRecord => ({
+  type: ViewActionTypes.SET_CHANNEL_DISPLAY_NAME,
+  displayName,
+});
+
+export function markChannelViewedAndRead(
+  channelId: string,
+  previousChannelId?: string | null,
+  markOnServer = true,
+): Operation {
+  return (dispatch) => {
+    dispatch(markChannelAsRead(channelId, previousChannelId, markOnServer));
+    dispatch(markChannelAsViewed(channelId, previousChannelId));
+  };
+}
+
+/** Shows the channel at once with what is held of it; its news come in behind. */
+function switchChannel(
+  channel: ChannelRecord,
+  fromPushNotification: boolean,
+  startedLoad?: PostLoad,
+): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const previousId = getCurrentChannelId(state);
+    const { id, display_name } = channel;
+    dispatch({ type: ViewActionTypes.SET_LOAD_MORE_POSTS_VISIBLE, data: true });
+    // A notification loads the posts itself.
+    if (!fromPushNotification) {
+      dispatch(loadPostsIfNecessaryWithRetry(id, startedLoad));
+    }
+    dispatch(
+      batchActions([
+        selectChannel(id),
+        setChannelDisplayName(display_name),
+        { type: ViewActionTypes.SET_INITIAL_POST_VISIBILITY, data: id },
+        setChannelLoading(false),
+        { type: ViewActionTypes.SET_LAST_CHANNEL_FOR_TEAM, teamId: getCurrentTeamId(state), channelId: id },
+        {
+          type: ViewActionTypes.SELECT_CHANNEL_WITH_MEMBER,
+          data: id,
+          channel,
+          member: getMyChannelMember(state, id) ?? undefined,
+        },
+      ]),
+    );
+    const isLeft = !fromPushNotification && previousId !== id;
+    dispatch(markChannelViewedAndRead(id, isLeft ? previousId : undefined));
+  };
+}
+
+export function handleSelectChannel(
+  channelId: string,
+  fromPushNotification = false,
+  startedLoad?: PostLoad,
+): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const previousId = getCurrentChannelId(getState());
+    if (channelId && !getChannel(getState(), channelId)) {
+      await dispatch(getChannelAndMyMember(channelId));
+    }
+    const channel = getChannel(getState(), channelId);
+    // While an unknown channel was loading, the user may have gone elsewhere.
+    if (channel && getCurrentChannelId(getState()) === previousId) {
+      dispatch(switchChannel(channel, fromPushNotification, startedLoad));
+    }
+  };
+}
+
+/** In a link, other things may follow a name. */
+const readName = (text: string) => text.split(/[/?#]/, 1).join();
+
+export function handleSelectChannelByName(channelName: string, teamName = ""): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const currentTeamName = getCurrentTeam(state)?.name ?? "";
+    const wantedTeamName = readName(teamName) || currentTeamName;
+    const { data: channel } = await dispatch(
+      getChannelByNameAndTeamName(wantedTeamName, readName(channelName)),
+    );
+    const team = getTeamByName(getState(), wantedTeamName);
+    if (team && wantedTeamName !== currentTeamName) {
+      dispatch(selectTeam(team));
+    }
+    if (channel && channel.id !== getCurrentChannelId(state)) {
+      await dispatch(handleSelectChannel(channel.id));
+    }
+  };
+}
+
+const SHOW_CATEGORIES: Partial<Record<ChannelType, string>> = {
+  [General.DM_CHANNEL]: Preferences.CATEGORY_DIRECT_CHANNEL_SHOW,
+  [General.GM_CHANNEL]: Preferences.CATEGORY_GROUP_CHANNEL_SHOW,
+  [General.OUTSIDE_CHANNEL]: Preferences.CATEGORY_OUTSIDE_CHANNEL_SHOW,
+};
+
+const getOtherUserId = (state: StoreState, channel: ChannelRecord) =>
+  getUserIdFromChannelName(getCurrentUserId(state), channel.name);
+
+/** Whether the user has opened the conversation and not closed it; the sidebar may still hide it for lack of use. */
+function isOpenConversation(state: StoreState, channel: ChannelRecord): boolean {
+  const category = SHOW_CATEGORIES[channel.type];
+  const name = isGroupChannel(channel) ? channel.id : getOtherUserId(state, channel);
+  return category !== undefined && get(state, category, name) === "true";
+}
+
+/** One of the channels last seen in the team, if it can still be shown there. */
+function getRecentChannel(state: StoreState, teamId: string, position: number): ChannelRecord | undefined {
+  const channelId = state.views.team.lastChannelForTeam[teamId]?.[position] ?? "";
+  const channel = getMyChannelMember(state, channelId) ? getChannel(state, channelId) : undefined;
+  return channel && (channel.team_id === teamId || isOpenConversation(state, channel)) ? channel : undefined;
+}
+
+export function selectDefaultChannel(teamId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const channels = getChannelsNameMapInTeam(state, teamId);
+    const channel =
+      channels[getRedirectChannelNameForTeam(state, teamId)] ??
+      Object.values(channels).find(({ id }) => getMyChannelMember(state, id));
+    if (channel) {
+      await dispatch(handleSelectChannel(channel.id));
+    }
+  };
+}
+
+export function selectInitialChannel(teamId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const channel = getRecentChannel(getState(), teamId, 0);
+    await dispatch(channel ? handleSelectChannel(channel.id) : selectDefaultChannel(teamId));
+  };
+}
+
+/** Goes back to where the user was before a channel that is no more. */
+export function selectPenultimateChannel(teamId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const channel = getRecentChannel(getState(), teamId, 1);
+    if (channel?.delete_at === 0 && !isOutsideChannel(channel)) {
+      dispatch(setChannelLoading());
+      await dispatch(handleSelectChannel(channel.id));
+    } else {
+      await dispatch(selectDefaultChannel(teamId));
+    }
+  };
+}
+
+export const loadChannelsIfNecessary = fetchMyChannelsAndMembers;
+
+/** For links into another team of the user's. */
+export function loadChannelsByTeamName(teamName: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const team = getTeamByName(getState(), teamName);
+    if (team && team.id !== getCurrentTeamId(getState())) {
+      await dispatch(fetchMyChannelsAndMembers(team.id));
+    }
+  };
+}
+
+export function leaveChannel(channel: ChannelRecord, reset = false): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const teamId = getCurrentTeamId(state);
+    dispatch({ type: ViewActionTypes.REMOVE_LAST_CHANNEL_FOR_TEAM, data: { teamId, channelId: channel.id } });
+    if (reset || channel.id === getCurrentChannelId(state)) {
+      await dispatch(selectDefaultChannel(teamId));
+    }
+    await dispatch(leaveMembership(channel.id));
+  };
+}
+
+/** Hides a conversation, which goes on when somebody writes. */
+const closeConversation =
+  (hide: (channelId: string, otherUserId: string) => AsyncOperation) =>
+  (channel: ChannelRecord): Operation<Promise<void>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    dispatch(hide(channel.id, getOtherUserId(state, channel)));
+    if (channel.id === getCurrentChannelId(state)) {
+      await dispatch(selectInitialChannel(getCurrentTeamId(state)));
+    }
+  };
+
+export const closeDMChannel = closeConversation((id, otherId) => toggleDMChannel(otherId, "false", id));
+export const closeOMChannel = closeConversation((id, otherId) => toggleOMChannel(otherId, "false", id));
+export const closeGMChannel = closeConversation((id) => toggleGMChannel(id, "false"));

@@ -1,0 +1,44 @@
+import { expect, test } from "vitest";
+
+import * as actions from "@/actions/channels/channels";
+import { startTestTeam } from "@/testing/test_team";
+
+const session = await startTestTeam();
+
+const getRequest = (name: "myChannels" | "getChannels") =>
+  session.store.getState().requests.channels[name].status;
+
+test("a reload drops the memberships that have ended meanwhile and no others", async () => {
+  const { currentUserId } = session.entities.users;
+  const held = session.entities.channels.myMembers;
+  const lost = session.getChannel("design").id;
+  const admin = await session.meet();
+  await admin.send("DELETE", `/channels/${lost}/members/${currentUserId}`);
+
+  await session.run(actions.fetchMyChannelsAndMembers(session.getTeamId()));
+  const { [lost]: _lost, ...kept } = held;
+  const { myMembers, membersInChannel, channels } = session.entities.channels;
+  expect(Object.keys(myMembers)).toEqual(Object.keys(kept));
+  expect(Object.keys(kept).some((id) => channels[id]?.type === "D")).toBe(true);
+  expect(membersInChannel[lost]).not.toHaveProperty(currentUserId);
+});
+
+test("a team that comes only in part changes nothing", async () => {
+  const before = session.entities.channels;
+  await session.server.failNext({ path: "/users/me/teams/*/channels/members" });
+  const { error } = await session.store.dispatch(actions.fetchMyChannelsAndMembers(session.getTeamId()));
+  expect(error).toBeDefined();
+  expect(getRequest("myChannels")).toBe("failure");
+  expect(session.entities.channels).toBe(before);
+});
+
+test("a search keeps the channels that it finds, unless it is a passing one", async () => {
+  const before = session.entities.channels;
+  const found = await session.run(actions.searchChannelsTemp(session.getTeamId(), "data"));
+  expect(found.map(({ name }) => name)).toEqual(["data-questions"]);
+  expect(getRequest("getChannels")).toBe("success");
+  expect(session.entities.channels).toBe(before);
+
+  await session.run(actions.searchChannels(session.getTeamId(), "data"));
+  expect(session.getChannel("data-questions")).toEqual(found[0]);
+});

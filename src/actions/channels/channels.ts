@@ -1,0 +1,139 @@
+import { recountAfter } from "@/actions/channels/late_counts";
+import { bindClientFunc, callServer } from "@/actions/conventions";
+import { loadRolesOfMembers } from "@/actions/session/roles";
+import { Vadivi4 } from "@/client/vadivi4";
+import { General } from "@/model/constants/general";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
+import { getChannelsIdForTeam } from "@/selectors/channels";
+import { getCurrentUserId } from "@/selectors/common";
+import { ChannelTypes } from "@/state/action_types/channels";
+import type { ActionRecord } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+const {
+  RECEIVED_CHANNEL,
+  RECEIVED_CHANNELS,
+  RECEIVED_ALL_CHANNELS,
+  RECEIVED_MY_CHANNEL_MEMBER,
+  RECEIVED_MY_CHANNEL_MEMBERS,
+} = ChannelTypes;
+const { CHANNELS_CHUNK_SIZE } = General;
+
+/** These are all the memberships that the user has in the team: held ones that are not among them have ended. */
+function replaceMyMembers(state: StoreState, teamId: string, members: ChannelMemberRecord[]): ActionRecord {
+  return {
+    type: RECEIVED_MY_CHANNEL_MEMBERS,
+    data: members,
+    remove: getChannelsIdForTeam(state, teamId),
+    currentUserId: getCurrentUserId(state),
+  };
+}
+
+export const fetchMyChannelsAndMembers = (teamId: string) =>
+  recountAfter(
+    callServer({
+      call: async (dispatch) => {
+        const [channels, members] = await Promise.all([
+          Vadivi4.getMyChannels(teamId),
+          Vadivi4.getMyChannelMembers(teamId),
+        ]);
+        dispatch(loadRolesOfMembers(members));
+        return { channels, members };
+      },
+      family: "CHANNELS",
+      records: ({ channels, members }, getState) => [
+        { type: RECEIVED_CHANNELS, teamId, data: channels },
+        replaceMyMembers(getState(), teamId, members),
+      ],
+    }),
+  );
+
+export const getMyChannelMembers = (teamId: string) =>
+  callServer({
+    call: async (dispatch) => {
+      const members = await Vadivi4.getMyChannelMembers(teamId);
+      dispatch(loadRolesOfMembers(members));
+      return members;
+    },
+    records: (members, getState) => [replaceMyMembers(getState(), teamId, members)],
+  });
+
+export const getChannelAndMyMember = (channelId: string) =>
+  callServer({
+    call: async (dispatch) => {
+      const [channel, member] = await Promise.all([
+        Vadivi4.getChannel(channelId),
+        Vadivi4.getMyChannelMember(channelId),
+      ]);
+      dispatch(loadRolesOfMembers([member]));
+      return { channel, member };
+    },
+    failureOf: "CHANNELS",
+    records: ({ channel, member }) => [
+      { type: RECEIVED_CHANNEL, data: channel },
+      { type: RECEIVED_MY_CHANNEL_MEMBER, data: member },
+    ],
+  });
+
+export const getChannel = bindClientFunc({
+  clientFunc: Vadivi4.getChannel,
+  failureOf: "CHANNELS",
+  received: RECEIVED_CHANNEL,
+});
+
+export const getChannelByNameAndTeamName = bindClientFunc({
+  clientFunc: Vadivi4.getChannelByNameAndTeamName,
+  failureOf: "CHANNELS",
+  received: RECEIVED_CHANNEL,
+});
+
+/** Asks for some channels of a team and keeps those that the server names. */
+const findInTeam =
+  <Rest extends unknown[]>(ask: (teamId: string, ...rest: Rest) => Promise<ChannelRecord[]>) =>
+  (teamId: string, ...rest: Rest) =>
+    callServer({
+      call: () => ask(teamId, ...rest),
+      family: "GET_CHANNELS",
+      records: (data) => [{ type: RECEIVED_CHANNELS, teamId, data }],
+    });
+
+export const getChannels = findInTeam((teamId, page?: number, perPage: number = CHANNELS_CHUNK_SIZE) =>
+  Vadivi4.getChannels(teamId, page, perPage),
+);
+export const searchChannels = findInTeam(Vadivi4.searchChannels);
+export const autocompleteChannels = findInTeam(Vadivi4.autocompleteChannels);
+export const autocompleteChannelsForSearch = findInTeam(Vadivi4.autocompleteChannelsForSearch);
+
+/** What this finds is for the caller alone. */
+export const searchChannelsTemp = bindClientFunc({
+  clientFunc: Vadivi4.searchChannels,
+  family: "GET_CHANNELS",
+});
+export const searchGroupChannels = bindClientFunc({ clientFunc: Vadivi4.searchGroupChannels });
+
+export const searchAllChannels = bindClientFunc({
+  clientFunc: Vadivi4.searchAllChannels,
+  family: "GET_ALL_CHANNELS",
+  received: RECEIVED_ALL_CHANNELS,
+});
+
+export const getAllChannels = bindClientFunc({
+  clientFunc: (page?: number, perPage: number = CHANNELS_CHUNK_SIZE) => Vadivi4.getAllChannels(page, perPage),
+  family: "GET_ALL_CHANNELS",
+  received: RECEIVED_ALL_CHANNELS,
+});
+
+export const getAllChannelsWithCount = (
+  page = 0,
+  perPage: number = CHANNELS_CHUNK_SIZE,
+  notAssociatedToGroup = "",
+  excludeDefaultChannels = false,
+) =>
+  callServer({
+    call: () => Vadivi4.getAllChannels(page, perPage, notAssociatedToGroup, excludeDefaultChannels, true),
+    family: "GET_ALL_CHANNELS",
+    records: ({ channels, total_count }) => [
+      { type: RECEIVED_ALL_CHANNELS, data: channels },
+      { type: ChannelTypes.RECEIVED_TOTAL_CHANNEL_COUNT, data: total_count },
+    ],
+  });

@@ -1,0 +1,104 @@
+import { getMyChannelMember } from "@/actions/channels/channel_members";
+import { getChannelAndMyMember } from "@/actions/channels/channels";
+import type { AsyncOperation } from "@/actions/conventions";
+import { getProfilesByIds, getProfilesInChannel } from "@/actions/people/users";
+import { savePreferences } from "@/actions/session/preferences";
+import { getUserIdFromChannelName, isDirectChannel, isGroupChannel } from "@/model/channels/channel_utils";
+import { isDirectChannelVisible, isGroupChannelVisible } from "@/model/channels/channel_visibility";
+import { Preferences } from "@/model/constants/preferences";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import { getAllChannels, getCurrentUserId, getMyChannelMemberships, getUsers } from "@/selectors/common";
+import { getConfig } from "@/selectors/general";
+import { getBool, getMyPreferences } from "@/selectors/preferences";
+
+const {
+  CATEGORY_DIRECT_CHANNEL_SHOW,
+  CATEGORY_OUTSIDE_CHANNEL_SHOW,
+  CATEGORY_GROUP_CHANNEL_SHOW,
+  CATEGORY_CHANNEL_OPEN_TIME,
+} = Preferences;
+
+/** As preferences write it. */
+type Flag = "true" | "false";
+
+/** A conversation of two goes by the other user's id, that of a group by its own. */
+function saveVisibility(category: string, name: string, value: Flag, openedId?: string): AsyncOperation {
+  return async (dispatch, getState) => {
+    const user_id = getCurrentUserId(getState());
+    const preferences: PreferenceRecord[] = [{ user_id, category, name, value }];
+    if (openedId) {
+      const now = `${Date.now()}`;
+      preferences.push({ user_id, category: CATEGORY_CHANNEL_OPEN_TIME, name: openedId, value: now });
+    }
+    return dispatch(savePreferences(user_id, preferences));
+  };
+}
+
+export const toggleDMChannel = (otherUserId: string, visible: Flag, channelId: string) =>
+  saveVisibility(CATEGORY_DIRECT_CHANNEL_SHOW, otherUserId, visible, channelId);
+
+export const toggleOMChannel = (otherUserId: string, visible: Flag, channelId: string) =>
+  saveVisibility(CATEGORY_OUTSIDE_CHANNEL_SHOW, otherUserId, visible, channelId);
+
+export const toggleGMChannel = (channelId: string, visible: Flag) =>
+  saveVisibility(CATEGORY_GROUP_CHANNEL_SHOW, channelId, visible);
+
+export const markGroupChannelOpen = (channelId: string) =>
+  saveVisibility(CATEGORY_GROUP_CHANNEL_SHOW, channelId, "true", channelId);
+
+/** Loads what a hidden conversation needs to be shown, and shows it. */
+function showAgain(category: string, name: string, load: AsyncOperation<unknown>): AsyncOperation {
+  return async (dispatch, getState) => {
+    if (getBool(getState(), category, name)) {
+      return { data: true };
+    }
+    dispatch(load);
+    return dispatch(saveVisibility(category, name, "true"));
+  };
+}
+
+export const makeDirectChannelVisibleIfNecessary = (otherUserId: string) =>
+  showAgain(CATEGORY_DIRECT_CHANNEL_SHOW, otherUserId, getProfilesByIds([otherUserId]));
+
+export const makeOutsideChannelVisibleIfNecessary = (otherUserId: string) =>
+  showAgain(CATEGORY_OUTSIDE_CHANNEL_SHOW, otherUserId, getProfilesByIds([otherUserId]));
+
+export const makeGroupMessageVisibleIfNecessary = (channelId: string) =>
+  showAgain(CATEGORY_GROUP_CHANNEL_SHOW, channelId, async (dispatch, getState) => {
+    const isHeld = Boolean(getAllChannels(getState())[channelId]);
+    const load: AsyncOperation<unknown> = isHeld
+      ? getMyChannelMember(channelId)
+      : getChannelAndMyMember(channelId);
+    dispatch(load);
+    return dispatch(getProfilesInChannel(channelId, 0));
+  });
+
+/** Shows the hidden conversations with news: in a direct one that is a mention, in a group any post. */
+export function loadProfilesForDirect(): AsyncOperation {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const config = getConfig(state);
+    const preferences = getMyPreferences(state);
+    const channels = getAllChannels(state);
+    for (const [id, member] of Object.entries(getMyChannelMemberships(state))) {
+      const channel = channels[id];
+      if (!channel) {
+        continue;
+      }
+      const hasMention = member.mention_count > 0;
+      if (isDirectChannel(channel) && hasMention) {
+        const otherId = getUserIdFromChannelName(getCurrentUserId(state), channel.name);
+        const other = getUsers(state)[otherId] ?? otherId;
+        if (!isDirectChannelVisible(other, config, preferences, channel)) {
+          dispatch(makeDirectChannelVisibleIfNecessary(otherId));
+        }
+      }
+      if (isGroupChannel(channel) && (hasMention || member.msg_count < channel.total_msg_count)) {
+        if (!isGroupChannelVisible(config, preferences, channel)) {
+          dispatch(makeGroupMessageVisibleIfNecessary(id));
+        }
+      }
+    }
+    return { data: true };
+  };
+}

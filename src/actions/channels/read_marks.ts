@@ -1,0 +1,127 @@
+import { type AsyncOperation, callServer } from "@/actions/conventions";
+import { savePreferences } from "@/actions/session/preferences";
+import { loadRolesOfMembers } from "@/actions/session/roles";
+import { Vadivi4 } from "@/client/vadivi4";
+import { General } from "@/model/constants/general";
+import { Preferences } from "@/model/constants/preferences";
+import type { ChannelMemberRecord } from "@/model/types/channels";
+import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import { getInt } from "@/selectors/preferences";
+import { ChannelTypes } from "@/state/action_types/channels";
+import { batchActions } from "@/state/batch_actions";
+import type { ActionRecord, Operation } from "@/state/types/actions";
+
+const { CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME } = Preferences;
+
+const VIEW_TIME_PRECISION_MS = 3 * 60 * 60 * 1000;
+
+/** Other devices decide by this time which conversations are still in use. */
+function saveViewTime(channelId: string): Operation {
+  return (dispatch, getState) => {
+    const category = CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME;
+    const now = Date.now();
+    if (getInt(getState(), category, channelId) < now - VIEW_TIME_PRECISION_MS) {
+      const user_id = getCurrentUserId(getState());
+      dispatch(savePreferences(user_id, [{ user_id, category, name: channelId, value: `${now}` }]));
+    }
+  };
+}
+
+/** Tells the server that the user has left one channel for another. */
+export function viewChannel(channelId: string, prevChannelId = ""): AsyncOperation {
+  return async (dispatch) => {
+    dispatch(saveViewTime(channelId));
+    const { error } = await dispatch(
+      callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId) }),
+    );
+    return error ? { error } : dispatch(markChannelAsViewed(channelId, prevChannelId));
+  };
+}
+
+/** Both may be the same channel, which must not count twice. */
+const listIds = (channelId: string, prevChannelId?: string | null) => [
+  ...new Set([channelId, prevChannelId ?? ""]),
+];
+
+export function markChannelAsViewed(channelId: string, prevChannelId?: string | null): AsyncOperation {
+  return async (dispatch, getState) => {
+    const memberships = getMyChannelMemberships(getState());
+    const members = listIds(channelId, prevChannelId).flatMap((id) => memberships[id] ?? []);
+    if (members.length > 0) {
+      const now = Date.now();
+      dispatch(loadRolesOfMembers(members));
+      dispatch(
+        batchActions(
+          members.map((member) => ({
+            type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER,
+            data: { ...member, last_viewed_at: now },
+          })),
+        ),
+      );
+    }
+    return { data: true };
+  };
+}
+
+const countsOnlyMentions = (member?: ChannelMemberRecord) =>
+  member?.notify_props?.mark_unread === General.MENTION;
+
+/** Takes what is unread in the channels off their own counts and off those of their teams. */
+export function markChannelAsRead(
+  channelId: string,
+  prevChannelId?: string | null,
+  updateServer = true,
+): AsyncOperation {
+  return async (dispatch, getState) => {
+    if (updateServer) {
+      dispatch(callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId ?? "") }));
+    }
+    const { channels, myMembers } = getState().entities.channels;
+    const changes = listIds(channelId, prevChannelId).flatMap((id): ActionRecord[] => {
+      const channel = channels[id];
+      const member = myMembers[id];
+      if (!channel || !member) {
+        return [];
+      }
+      const teamId = channel.team_id;
+      const unread = channel.total_msg_count - member.msg_count;
+      return [
+        {
+          type: ChannelTypes.DECREMENT_UNREAD_MSG_COUNT,
+          // The team's own count leaves such a channel out.
+          data: { teamId: countsOnlyMentions(member) ? "" : teamId, channelId: id, amount: unread },
+        },
+        {
+          type: ChannelTypes.DECREMENT_UNREAD_MENTION_COUNT,
+          data: { teamId, channelId: id, amount: member.mention_count },
+        },
+      ];
+    });
+    if (changes.length > 0) {
+      dispatch(batchActions(changes));
+    }
+    return { data: true };
+  };
+}
+
+/** Counts a post that came while nobody was reading the channel. */
+export function markChannelAsUnread(
+  teamId: string,
+  channelId: string,
+  mentions?: readonly string[],
+): AsyncOperation {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const onlyMentions = countsOnlyMentions(getMyChannelMemberships(state)[channelId]);
+    const count = { teamId, channelId, amount: 1 };
+    const changes: ActionRecord[] = [
+      { type: ChannelTypes.INCREMENT_TOTAL_MSG_COUNT, data: count },
+      { type: ChannelTypes.INCREMENT_UNREAD_MSG_COUNT, data: { ...count, onlyMentions } },
+    ];
+    if (mentions?.includes(getCurrentUserId(state))) {
+      changes.push({ type: ChannelTypes.INCREMENT_UNREAD_MENTION_COUNT, data: count });
+    }
+    dispatch(batchActions(changes));
+    return { data: true };
+  };
+}

@@ -1,0 +1,29 @@
+import type { AsyncOperation } from "@/actions/conventions";
+import { executeCommand as execute } from "@/actions/integrations/integrations";
+import type { CommandResponse } from "@/client/routes/integrations";
+import { getCurrentTeamId } from "@/selectors/common";
+import { IntegrationTypes } from "@/state/action_types/integrations";
+
+/** Runs what was written after a "/". The answer may announce a dialog. */
+export function executeCommand(
+  message: string,
+  channelId: string,
+  rootId = "",
+): AsyncOperation<CommandResponse> {
+  return async (dispatch, getState) => {
+    // The server knows its commands in small letters only.
+    const command = message.replace(/^[^ ]+/, (word) => word.toLowerCase());
+    const result = await dispatch(
+      execute(command, {
+        channel_id: channelId,
+        team_id: getCurrentTeamId(getState()),
+        root_id: rootId,
+        parent_id: rootId,
+      }),
+    );
+    if (result.data?.trigger_id) {
+      dispatch({ type: IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID, data: result.data.trigger_id });
+    }
+    return result;
+  };
+}

@@ -1,0 +1,89 @@
+import { expect, test, vi } from "vitest";
+
+import { handleSelectChannel } from "@/actions/channels/channel_view";
+import { getChannel } from "@/actions/channels/channels";
+import { toggleDMChannel } from "@/actions/channels/conversation_visibility";
+import { handleNewPost } from "@/actions/live/live_posts";
+import { getUserIdFromChannelName } from "@/model/channels/channel_utils";
+import { getVisibleTeammate } from "@/selectors/preferences";
+import { startTestTeam } from "@/testing/test_team";
+import { DEMO_USER } from "../../../server/seed/demo";
+
+const session = await startTestTeam();
+
+type Post = Parameters<typeof session.server.postAs>;
+
+/** Somebody posts, and the app hears of it. */
+async function hear(...post: Post): Promise<void> {
+  const phone = await session.meet(DEMO_USER);
+  await phone.connect();
+  await session.server.postAs(...post);
+  await session.run(handleNewPost(await phone.hear("posted")));
+}
+
+const getUnread = (name: string) => {
+  const { id, total_msg_count } = session.getChannel(name);
+  const member = session.entities.channels.myMembers[id];
+  return [total_msg_count - (member?.msg_count ?? 0), member?.mention_count ?? 0];
+};
+
+const OTHER = "tomasokafor";
+const BY_WEBHOOK = { props: { from_webhook: "true" } };
+
+test.each<[string, Post, [number, number]]>([
+  ["somebody's post", [OTHER, "design", "Ahoy"], [1, 0]],
+  ["a mention", [OTHER, "design", `@${DEMO_USER} ahoy`], [1, 1]],
+  ["a notice of somebody's coming", [OTHER, "design", "came", { type: "system_join_channel" }], [0, 0]],
+  ["what the server tells the user alone", [OTHER, "design", "psst", { type: "system_ephemeral" }], [0, 0]],
+  ["an integration's post in the user's name", [DEMO_USER, "design", "Ahoy", BY_WEBHOOK], [1, 0]],
+])("%s adds to what is unread", async (_what, post, added) => {
+  await session.store.dispatch(handleSelectChannel(session.getChannel("general").id));
+  const before = getUnread("design");
+  await hear(...post);
+  expect(getUnread("design").map((count, index) => count - (before[index] ?? 0))).toEqual(added);
+});
+
+test.each<[string, Post, number]>([
+  ["a post in the channel on screen", [OTHER, "general", `@${DEMO_USER} ahoy`], 1],
+  ["the user's post from another device", [DEMO_USER, "design", "Ahoy"], 0],
+])("%s leaves nothing unread", async (_what, post, toldServer) => {
+  const reading = { path: "/channels/members/me/view" };
+  await session.store.dispatch(handleSelectChannel(session.getChannel("general").id));
+  await vi.waitFor(async () => expect(await session.server.requests(reading)).toHaveLength(1));
+  await hear(...post);
+  expect(getUnread(post[1])).toEqual([0, 0]);
+  // The server has counted the post.
+  await session.run(getChannel(session.getChannel(post[1]).id));
+  expect(getUnread(post[1])).toEqual([0, 0]);
+  await vi.waitFor(async () => expect(await session.server.requests(reading)).toHaveLength(1 + toldServer));
+});
+
+test("a reply brings its thread along and ends the notice that its author is typing", async () => {
+  const { id } = session.getChannel("design");
+  const root = await session.server.postAs(OTHER, "design", "Who comes?");
+  await session.server.postAs("hanakubik", "design", "I do", { root_id: root.id });
+  const typing = { id: id + root.id, userId: root.user_id, now: Date.now() };
+  session.store.dispatch({ type: "typing", data: typing });
+  expect(session.entities.typing).not.toEqual({});
+  await hear(OTHER, "design", "Good", { root_id: root.id });
+  expect(session.entities.typing).toEqual({});
+  await vi.waitFor(() => expect(session.entities.posts.postsInThread[root.id]).toHaveLength(2));
+  expect(session.entities.posts.posts[root.id]?.message).toBe("Who comes?");
+});
+
+test("a closed conversation is back when somebody writes in it", async () => {
+  const { users, channels } = session.entities;
+  const direct = Object.values(channels.channels).find(({ type }) => type === "D") ?? expect.fail("none");
+  const otherId = getUserIdFromChannelName(users.currentUserId, direct.name);
+  await session.run(toggleDMChannel(otherId, "false", direct.id));
+  await hear(OTHER, direct.id, "Ahoy");
+  expect(getVisibleTeammate(session.store.getState())).toContain(otherId);
+});
+
+test.each(["<html>", "null", undefined])("an event with the post %s costs only itself", async (post) => {
+  const { posts } = session.entities;
+  expect(await session.store.dispatch(handleNewPost({ data: { post } }))).toEqual({
+    error: expect.any(Error),
+  });
+  expect(session.entities.posts).toBe(posts);
+});

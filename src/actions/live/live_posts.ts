@@ -1,0 +1,92 @@
+import {
+  makeDirectChannelVisibleIfNecessary,
+  makeGroupMessageVisibleIfNecessary,
+  makeOutsideChannelVisibleIfNecessary,
+} from "@/actions/channels/conversation_visibility";
+import { countNow } from "@/actions/channels/late_counts";
+import { markChannelAsRead, markChannelAsUnread, markChannelAsViewed } from "@/actions/channels/read_marks";
+import { type AsyncOperation, logError } from "@/actions/conventions";
+import { receivedNewPost } from "@/actions/posts/post_records";
+import { getPostThread } from "@/actions/posts/received_posts";
+import type { WebSocketMessage } from "@/client/websocket_client";
+import { getUserIdFromChannelName } from "@/model/channels/channel_utils";
+import { General } from "@/model/constants/general";
+import { WebsocketEvents } from "@/model/constants/websocket";
+import { isFromWebhook, isPostEphemeral, isSystemMessage, shouldIgnorePost } from "@/model/posts/post_utils";
+import type { PostRecord } from "@/model/types/posts";
+import { getAllChannels, getCurrentChannelId, getCurrentUserId } from "@/selectors/common";
+import { getPost } from "@/selectors/posts";
+import { batchActions } from "@/state/batch_actions";
+import type { Operation } from "@/state/types/actions";
+import { parseJson } from "@/utils/parse_json";
+
+type EventData = WebSocketMessage["data"];
+
+/** Whoever has sent a post has stopped typing it. */
+const storeLivePost = (post: PostRecord) =>
+  batchActions([
+    receivedNewPost(post),
+    {
+      type: WebsocketEvents.STOP_TYPING,
+      data: { id: post.channel_id + post.root_id, userId: post.user_id, now: Date.now() },
+    },
+  ]);
+
+function countLivePost(post: PostRecord, { team_id, mentions }: EventData): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const channelId = post.channel_id;
+    const isMine = post.user_id === getCurrentUserId(state) && !isSystemMessage(post) && !isFromWebhook(post);
+    const isSeen = isMine || channelId === getCurrentChannelId(state);
+    const isCounted = post.create_at <= (getAllChannels(state)[channelId]?.last_post_at ?? 0);
+    // Even a seen post counts, or it would be news as soon as the server sends the channel again.
+    const calls = isSeen ? [] : parseJson(String(mentions));
+    if (!isCounted) {
+      dispatch(markChannelAsUnread(String(team_id), channelId, calls));
+    }
+    if (!isSeen) {
+      return;
+    }
+    // Who writes has read; the server knows that by itself.
+    dispatch(markChannelAsRead(channelId, null, !isMine));
+    dispatch(markChannelAsViewed(channelId));
+  };
+}
+
+/** News bring a hidden conversation back. */
+function showConversation(channelId: string, { channel_type, channel_name }: EventData): Operation {
+  return (dispatch, getState) => {
+    const otherUserId = getUserIdFromChannelName(getCurrentUserId(getState()), String(channel_name));
+    if (channel_type === General.DM_CHANNEL) {
+      dispatch(makeDirectChannelVisibleIfNecessary(otherUserId));
+    }
+    if (channel_type === General.OUTSIDE_CHANNEL) {
+      dispatch(makeOutsideChannelVisibleIfNecessary(otherUserId));
+    }
+    if (channel_type === General.GM_CHANNEL) {
+      dispatch(makeGroupMessageVisibleIfNecessary(channelId));
+    }
+  };
+}
+
+/** Takes in a post that the server announces. */
+export function handleNewPost({ data }: Pick<WebSocketMessage, "data">): AsyncOperation {
+  return async (dispatch, getState) => {
+    const post: PostRecord | undefined = parseJson(String(data.post));
+    if (!post?.id) {
+      const error = new Error("The server has announced a post that cannot be read.");
+      dispatch(logError(error));
+      return { error };
+    }
+    if (post.root_id && !getPost(getState(), post.root_id)) {
+      dispatch(getPostThread(post.root_id));
+    }
+    dispatch(storeLivePost(post));
+    // The server counts neither comings and goings nor what it tells one user alone.
+    if (!shouldIgnorePost(post) && !isPostEphemeral(post)) {
+      dispatch(countNow(countLivePost(post, data)));
+    }
+    dispatch(showConversation(post.channel_id, data));
+    return { data: true };
+  };
+}

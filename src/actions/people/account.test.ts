@@ -1,0 +1,94 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+
+import * as actions from "@/actions/people/account";
+import type { UserTimezone } from "@/model/types/users";
+import { getCurrentUser } from "@/selectors/common";
+import { getUserTimezone } from "@/selectors/users";
+import { buildUser, keyById, seedState } from "@/state/seed_state";
+import { startTestSession } from "@/testing/test_session";
+import { createTestStore, stubServer } from "@/testing/test_store";
+
+const session = await startTestSession();
+
+let me: string;
+
+beforeEach(async () => {
+  me = await session.signIn();
+});
+afterEach(() => vi.unstubAllGlobals());
+
+const user = () => getCurrentUser(session.store.getState());
+
+test("the profile screen hears how saving went", async () => {
+  const saved = vi.fn();
+  const refused = vi.fn();
+  await session.run(actions.updateUser({ nickname: "Captain" }, saved, refused));
+  expect(user()?.nickname).toBe("Captain");
+  expect(saved).toHaveBeenCalledExactlyOnceWith(user());
+
+  await session.server.failNext({ method: "PUT" }, { status: 401, id: "api.name_taken", message: "Taken" });
+  const { error } = await session.store.dispatch(
+    actions.updateUser({ username: "otto" }, undefined, refused),
+  );
+  expect(error?.message).toBe("Taken");
+  expect(refused).toHaveBeenCalledWith(expect.objectContaining({ id: "api.name_taken", message: "Taken" }));
+  // Here a 401 doesn't mean that the session has ended.
+  expect(user()?.id).toBe(me);
+});
+
+const zone = (useAutomaticTimezone: "true" | "false", automaticTimezone: string): UserTimezone => ({
+  useAutomaticTimezone,
+  automaticTimezone,
+  manualTimezone: "Asia/Manila",
+});
+
+test.each([
+  ["an automatic zone follows the device", zone("true", "Europe/Oslo"), "Asia/Tokyo"],
+  ["one that follows already is left alone", zone("true", "Asia/Tokyo"), undefined],
+  ["so is one that was chosen", zone("false", "Europe/Oslo"), undefined],
+])("%s", async (_name, timezone, followed) => {
+  await session.run(actions.updateMe({ timezone }));
+  await session.store.dispatch(actions.autoUpdateTimezone("Asia/Tokyo"));
+  const { updateMe } = session.store.getState().requests.users;
+  expect(updateMe.status).toBe(followed ? "started" : "success");
+  const expected = followed ? zone("true", followed) : timezone;
+  await vi.waitFor(() => expect(user()?.timezone).toEqual(expected));
+});
+
+test("who never chose a zone has an automatic one", () => {
+  expect(getUserTimezone(session.store.getState(), "unknown")).toEqual({
+    useAutomaticTimezone: true,
+    automaticTimezone: "",
+    manualTimezone: "",
+  });
+});
+
+test("only accepted terms are remembered", async () => {
+  await session.run(actions.updateMyTermsOfServiceStatus("t1", false));
+  expect(user()?.terms_of_service_id).toBeUndefined();
+  await session.run(actions.updateMyTermsOfServiceStatus("t1", true));
+  expect(user()?.terms_of_service_id).toBe("t1");
+});
+
+test("the text of a new access token reaches only the caller", async () => {
+  const token = { id: "t1", user_id: "me", is_active: true, token: "secret" };
+  stubServer({ "POST /users/me/tokens": { body: token } });
+  const store = createTestStore(seedState({ users: { currentUserId: "me" } }));
+  expect(await store.dispatch(actions.createUserAccessToken("me", "for scripts"))).toEqual({ data: token });
+  expect(store.types()).toEqual(["RECEIVED_USER_ACCESS_TOKEN", "RECEIVED_MY_USER_ACCESS_TOKEN"]);
+  expect(JSON.stringify(store.records)).not.toContain("secret");
+});
+
+test.each([
+  [true, 0],
+  [false, expect.any(Number)],
+])("an account that is active (%s) was deleted at %s", async (active, deletedAt) => {
+  stubServer({ "PUT /users/ann/active": {} });
+  const profiles = keyById(buildUser({ id: "ann", delete_at: 7 }));
+  const store = createTestStore(seedState({ users: { profiles } }));
+  await store.dispatch(actions.updateUserActive("ann", active));
+  await store.dispatch(actions.updateUserActive("unknown", active));
+  const held = store.getState().entities.users.profiles;
+  expect(held).toEqual({ ann: { ...profiles.ann, delete_at: deletedAt } });
+  expect(held.ann?.delete_at).not.toBe(7);
+});

@@ -1,0 +1,49 @@
+import { expect, test, vi } from "vitest";
+
+import { toggleDMChannel, toggleGMChannel } from "@/actions/channels/conversation_visibility";
+import { loadOutsidePeople, loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
+import { getUserIdFromChannelName } from "@/model/channels/channel_utils";
+import type { ChannelType } from "@/model/types/channels";
+import { getVisibleGroupIds, getVisibleTeammate } from "@/selectors/preferences";
+import { startTestTeam } from "@/testing/test_team";
+
+const session = await startTestTeam();
+
+test("closed conversations are shown again when they have news, with their people", async () => {
+  const { currentUserId } = session.entities.users;
+  const { channels, myMembers } = session.entities.channels;
+  const find = (wanted: ChannelType, isUnread: boolean) =>
+    Object.values(channels).find(
+      ({ id, type, total_msg_count }) =>
+        type === wanted && total_msg_count > (myMembers[id]?.msg_count ?? 0) === isUnread,
+    ) ?? expect.fail(`The demo lacks a conversation of type ${wanted}.`);
+  const [read, direct, group] = [find("D", false), find("D", true), find("G", true)];
+  const [readId, otherId] = [read, direct].map(({ name }) => getUserIdFromChannelName(currentUserId, name));
+  await session.run(toggleDMChannel(`${readId}`, "false", read.id));
+  await session.run(toggleDMChannel(`${otherId}`, "false", direct.id));
+  await session.run(toggleGMChannel(group.id, "false"));
+
+  await session.store.dispatch(loadProfilesAndTeamMembersForDMSidebar(session.getTeamId()));
+  const state = session.store.getState();
+  expect(getVisibleTeammate(state)).toContain(otherId);
+  expect(getVisibleTeammate(state)).not.toContain(readId);
+  expect(getVisibleGroupIds(state)).toEqual([group.id]);
+  await vi.waitFor(() => {
+    const { teams, users } = session.entities;
+    expect(Object.keys(teams.membersInTeam[session.getTeamId()] ?? {})).toContain(otherId);
+    expect(users.profilesInChannel[direct.id]).toContain(otherId);
+    expect(users.profilesInChannel[group.id]?.size).toBeGreaterThan(2);
+  });
+});
+
+test("only outside people have rules to be asked for", async () => {
+  const { currentUserId } = session.entities.users;
+  const conversations = Object.values(session.entities.channels.channels).filter(({ type }) => type !== "O");
+  const outside = conversations.filter(({ type }) => type === "E");
+  session.store.dispatch(loadOutsidePeople(conversations.map(({ id }) => id)));
+  const outsideIds = outside.map(({ name }) => getUserIdFromChannelName(currentUserId, name));
+  expect(outsideIds.length).toBeGreaterThan(0);
+  await vi.waitFor(() =>
+    expect(Object.keys(session.entities.chataccessrules).sort()).toEqual(outsideIds.sort()),
+  );
+});

@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+
+import { searchChannelsTemp } from "@/actions/channels/channels";
+import * as actions from "@/actions/people/users";
+import { setServerVersion } from "@/actions/session/general";
+import { Vadivi4 } from "@/client/vadivi4";
+import { getCurrentUser } from "@/selectors/common";
+import { startTestSession } from "@/testing/test_session";
+
+const session = await startTestSession();
+
+let me: string;
+let others: string[];
+
+beforeEach(async () => {
+  me = await session.signIn();
+  const everybody = await Vadivi4.getProfiles();
+  others = everybody.map(({ id }) => id).filter((id) => id !== me);
+});
+afterEach(() => vi.useRealTimers());
+
+/** The ids in each request so far. */
+const asked = async (path: string) => (await session.server.requests({ path })).map(({ body }) => body);
+
+test("only people who are not known are asked for, with their presence", async () => {
+  const [a = "", b = "", c = ""] = others;
+  await session.run(actions.getMissingProfilesByIds([me, a]));
+  await session.run(actions.getMissingProfilesByIds([a, b, c]));
+  expect(await session.run(actions.getMissingProfilesByIds([c, b]))).toEqual([]);
+  expect(await asked("/users/ids")).toEqual([[a], [b, c]]);
+  await vi.waitFor(() =>
+    expect(Object.keys(session.entities.users.statuses).sort()).toEqual([a, b, c].sort()),
+  );
+
+  const { username = "" } = session.entities.users.profiles[a] ?? {};
+  await session.run(actions.getMissingProfilesByUsernames([username]));
+  expect(await asked("/users/usernames")).toEqual([]);
+});
+
+test("avatars ask for presence together, and from then on it is kept fresh", async () => {
+  const [a = "", b = ""] = others;
+  for (const id of [a, b, a]) {
+    session.store.dispatch(actions.getStatusesByIdsBatchedDebounced(id));
+  }
+  await vi.waitFor(() => expect(Object.keys(session.entities.users.statuses)).toEqual([a, b]));
+  expect(await asked("/users/status/ids")).toEqual([[a, b]]);
+
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+  await session.run(actions.startPeriodicStatusUpdates());
+  await session.run(actions.startPeriodicStatusUpdates());
+  vi.advanceTimersByTime(60_000);
+  await session.run(actions.stopPeriodicStatusUpdates());
+  vi.advanceTimersByTime(60_000);
+  await Vadivi4.getMe();
+  expect(await asked("/users/status/ids")).toEqual([
+    [a, b],
+    [a, b],
+  ]);
+});
+
+test("lists say who is where, and leave the user's own record alone", async () => {
+  const [team = ""] = Object.keys(session.entities.teams.teams);
+  const own = getCurrentUser(session.store.getState());
+  expect(own?.notify_props).toBeDefined();
+
+  await session.run(actions.searchProfiles(own?.username ?? "", { team_id: team }));
+  expect([...(session.entities.users.profilesInTeam[team] ?? [])]).toEqual([me]);
+  await session.run(actions.getProfilesInTeam(team));
+  expect(session.entities.users.profilesInTeam[team]?.size).toBeGreaterThan(1);
+  const [{ id: channelId } = { id: "" }] = await session.run(searchChannelsTemp(team, "data-questions"));
+  await session.run(actions.autocompleteUsers(own?.username ?? "", team, channelId));
+  expect([...(session.entities.users.profilesNotInChannel[channelId] ?? [])]).toEqual([me]);
+  await session.run(actions.getProfilesWithoutTeam());
+
+  expect(getCurrentUser(session.store.getState())).toBe(own);
+});
+
+test.each([
+  ["5.13.0", 0],
+  ["5.14.0", 1],
+])("a server of version %s is asked %i times who has changed", async (version, times) => {
+  await session.run(setServerVersion(version));
+  await session.store.dispatch(actions.checkForModifiedUsers());
+  const requests = await session.server.requests({ path: "/users/ids" });
+  expect(requests.map(({ query }) => query)).toEqual(Array(times).fill({ since: "0" }));
+});

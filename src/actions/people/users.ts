@@ -1,0 +1,275 @@
+import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { loadRolesIfNeeded } from "@/actions/session/roles";
+import type { Query } from "@/client/request";
+import { Vadivi4 } from "@/client/vadivi4";
+import { General } from "@/model/constants/general";
+import { removeUserFromList } from "@/model/people/user_utils";
+import type { StatusRecord, UserRecord } from "@/model/types/users";
+import { getServerVersion } from "@/selectors/general";
+import { getCurrentUserId, getUserStatuses, getUsers, getUsersByUsername } from "@/selectors/users";
+import { UserTypes } from "@/state/action_types/users";
+import type { ActionRecord, Dispatch, GetState, Operation } from "@/state/types/actions";
+import { debounce } from "@/utils/debounce";
+import { isMinimumServerVersion } from "@/utils/state_helpers";
+
+const { PROFILE_CHUNK_SIZE, AUTOCOMPLETE_LIMIT_DEFAULT, MAX_GROUP_CHANNELS_FOR_PROFILES, STATUS_INTERVAL } =
+  General;
+
+const STATUS_BATCH_MS = 20;
+
+/** Lists show of everybody what others may see. The user's own record holds more and must stay. */
+function withoutMe(users: UserRecord[], getState: GetState): UserRecord[] {
+  return removeUserFromList(getCurrentUserId(getState()), [...users]);
+}
+
+const receivedProfiles = (users: UserRecord[], getState: GetState): ActionRecord => ({
+  type: UserTypes.RECEIVED_PROFILES_LIST,
+  data: withoutMe(users, getState),
+});
+
+/** Resolves to the others among the people asked for. */
+const loadOthers = (load: () => Promise<UserRecord[]>) =>
+  callServer({
+    call: async (_dispatch, getState) => withoutMe(await load(), getState),
+    records: (users) => [{ type: UserTypes.RECEIVED_PROFILES_LIST, data: users }],
+  });
+
+export const getProfiles = (page = 0, perPage: number = PROFILE_CHUNK_SIZE, options: Query = {}) =>
+  loadOthers(() => Vadivi4.getProfiles(page, perPage, options));
+
+export const getProfilesByIds = (userIds: string[], options?: Query) =>
+  loadOthers(() => Vadivi4.getProfilesByIds(userIds, options));
+
+export const getProfilesByUsernames = (usernames: string[]) =>
+  loadOthers(() => Vadivi4.getProfilesByUsernames(usernames));
+
+/** Loads people and where they belong, or do not. */
+const loadPlaced = (load: () => Promise<UserRecord[]>, place: (users: UserRecord[]) => ActionRecord) =>
+  callServer({
+    call: load,
+    records: (users, getState) => [place(users), receivedProfiles(users, getState)],
+  });
+
+export const getProfilesInTeam = (
+  teamId: string,
+  page?: number,
+  perPage: number = PROFILE_CHUNK_SIZE,
+  sort = "",
+) =>
+  loadPlaced(
+    () => Vadivi4.getProfilesInTeam(teamId, page, perPage, sort),
+    (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_IN_TEAM, id: teamId, data }),
+  );
+
+export const getProfilesNotInTeam = (teamId: string, page?: number, perPage: number = PROFILE_CHUNK_SIZE) =>
+  loadPlaced(
+    () => Vadivi4.getProfilesNotInTeam(teamId, page, perPage),
+    (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_TEAM, id: teamId, data }),
+  );
+
+export const getProfilesWithoutTeam = (page?: number, perPage: number = PROFILE_CHUNK_SIZE) =>
+  loadPlaced(
+    () => Vadivi4.getProfilesWithoutTeam(page, perPage),
+    (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_WITHOUT_TEAM, data }),
+  );
+
+export const getProfilesInChannel = (
+  channelId: string,
+  page?: number,
+  perPage: number = PROFILE_CHUNK_SIZE,
+  sort = "",
+) =>
+  loadPlaced(
+    () => Vadivi4.getProfilesInChannel(channelId, page, perPage, sort),
+    (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_IN_CHANNEL, id: channelId, data }),
+  );
+
+/** People whom a group would keep out are listed, too, whatever the caller says. */
+export const getProfilesNotInChannel = (
+  teamId: string,
+  channelId: string,
+  _groupConstrained: boolean,
+  page?: number,
+  perPage: number = PROFILE_CHUNK_SIZE,
+) =>
+  loadPlaced(
+    () => Vadivi4.getProfilesNotInChannel(teamId, channelId, false, page, perPage),
+    (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_CHANNEL, id: channelId, data }),
+  );
+
+export const getProfilesInGroupChannels = (channelIds: string[]) =>
+  callServer({
+    call: () => Vadivi4.getProfilesInGroupChannels(channelIds.slice(0, MAX_GROUP_CHANNELS_FOR_PROFILES)),
+    records: (usersByChannel, getState) =>
+      Object.entries(usersByChannel).flatMap(([id, users]) => [
+        { type: UserTypes.RECEIVED_PROFILES_LIST_IN_CHANNEL, id, data: users },
+        receivedProfiles(users, getState),
+      ]),
+  });
+
+export function getMissingProfilesByIds(userIds: string[]): AsyncOperation<UserRecord[]> {
+  return async (dispatch, getState) => {
+    const profiles = getUsers(getState());
+    const missing = userIds.filter((id) => !profiles[id]);
+    if (missing.length === 0) {
+      return { data: [] };
+    }
+    dispatch(getStatusesByIds(missing));
+    return dispatch(getProfilesByIds(missing));
+  };
+}
+
+export function getMissingProfilesByUsernames(usernames: string[]): AsyncOperation<UserRecord[]> {
+  return async (dispatch, getState) => {
+    const profiles = getUsersByUsername(getState());
+    const missing = usernames.filter((username) => !profiles.has(username));
+    return missing.length > 0 ? dispatch(getProfilesByUsernames(missing)) : { data: [] };
+  };
+}
+
+export const getUser = bindClientFunc({
+  clientFunc: Vadivi4.getUser,
+  received: UserTypes.RECEIVED_PROFILE,
+});
+
+export const getUserByUsername = bindClientFunc({
+  clientFunc: Vadivi4.getUserByUsername,
+  received: UserTypes.RECEIVED_PROFILE,
+});
+
+export const getUserByEmail = bindClientFunc({
+  clientFunc: Vadivi4.getUserByEmail,
+  received: UserTypes.RECEIVED_PROFILE,
+});
+
+const loadMyProfile = bindClientFunc({ clientFunc: Vadivi4.getMe, received: UserTypes.RECEIVED_ME });
+
+export function getMe(): AsyncOperation<UserRecord> {
+  return async (dispatch) => {
+    const result = await dispatch(loadMyProfile());
+    if (result.data) {
+      dispatch(loadRolesIfNeeded(result.data.roles.split(" ")));
+    }
+    return result;
+  };
+}
+
+export const autocompleteUsers = (
+  term: string,
+  teamId = "",
+  channelId = "",
+  options: { limit: number } = { limit: AUTOCOMPLETE_LIMIT_DEFAULT },
+) =>
+  callServer({
+    call: () => Vadivi4.autocompleteUsers(term, teamId, channelId, options),
+    family: "AUTOCOMPLETE_USERS",
+    records: ({ users, out_of_channel = [] }, getState) => {
+      const found = withoutMe([...users, ...out_of_channel], getState);
+      const inChannel: ActionRecord[] = [
+        { type: UserTypes.RECEIVED_PROFILES_LIST_IN_CHANNEL, id: channelId, data: users },
+        { type: UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_CHANNEL, id: channelId, data: out_of_channel },
+      ];
+      const inTeam: ActionRecord = {
+        type: UserTypes.RECEIVED_PROFILES_LIST_IN_TEAM,
+        id: teamId,
+        data: found,
+      };
+      return [
+        { type: UserTypes.RECEIVED_PROFILES_LIST, data: found },
+        ...(channelId ? inChannel : []),
+        ...(teamId ? [inTeam] : []),
+      ];
+    },
+  });
+
+/** What a search was limited to is known of everybody whom it finds. */
+const PLACE_BY_OPTION = {
+  in_channel_id: UserTypes.RECEIVED_PROFILES_LIST_IN_CHANNEL,
+  not_in_channel_id: UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_CHANNEL,
+  team_id: UserTypes.RECEIVED_PROFILES_LIST_IN_TEAM,
+  not_in_team_id: UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_TEAM,
+} as const;
+
+type PlaceOption = keyof typeof PLACE_BY_OPTION;
+const PLACE_OPTIONS = Object.keys(PLACE_BY_OPTION) as PlaceOption[];
+
+type SearchOptions = Partial<Record<PlaceOption, string>> & Record<string, unknown>;
+
+export const searchProfiles = (term: string, options: SearchOptions = {}) =>
+  callServer({
+    call: () => Vadivi4.searchUsers(term, options),
+    records: (users, getState) => [
+      receivedProfiles(users, getState),
+      ...PLACE_OPTIONS.flatMap((option): ActionRecord[] => {
+        const id = options[option];
+        return id ? [{ type: PLACE_BY_OPTION[option], id, data: users }] : [];
+      }),
+    ],
+  });
+
+export const getStatusesByIds = bindClientFunc({
+  clientFunc: Vadivi4.getStatusesByIds,
+  received: UserTypes.RECEIVED_STATUSES,
+});
+
+export const getStatus = bindClientFunc({
+  clientFunc: Vadivi4.getStatus,
+  received: UserTypes.RECEIVED_STATUS,
+});
+
+export const setStatus = (status: StatusRecord) =>
+  callServer({
+    call: async () => {
+      await Vadivi4.updateStatus(status);
+      return status;
+    },
+    records: (data) => [{ type: UserTypes.RECEIVED_STATUS, data }],
+  });
+
+const awaitedStatuses = new Set<string>();
+
+const loadAwaitedStatuses = debounce((dispatch: Dispatch) => {
+  dispatch(getStatusesByIds([...awaitedStatuses]));
+  awaitedStatuses.clear();
+}, STATUS_BATCH_MS);
+
+/** Many avatars that show at once ask the server one question. */
+export function getStatusesByIdsBatchedDebounced(userId: string): Operation {
+  awaitedStatuses.add(userId);
+  return loadAwaitedStatuses;
+}
+
+let statusTimer: ReturnType<typeof setInterval> | undefined;
+
+export function startPeriodicStatusUpdates(): AsyncOperation {
+  return async (dispatch, getState) => {
+    clearInterval(statusTimer);
+    statusTimer = setInterval(() => {
+      const userIds = Object.keys(getUserStatuses(getState()));
+      if (userIds.length > 0) {
+        dispatch(getStatusesByIds(userIds));
+      }
+    }, STATUS_INTERVAL);
+    return { data: true };
+  };
+}
+
+export function stopPeriodicStatusUpdates(): AsyncOperation {
+  return async () => {
+    clearInterval(statusTimer);
+    return { data: true };
+  };
+}
+
+/** Loads the people who have changed while the live connection was down. */
+export function checkForModifiedUsers(): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    if (!isMinimumServerVersion(getServerVersion(state), 5, 14)) {
+      return;
+    }
+    await dispatch(
+      getProfilesByIds(Object.keys(getUsers(state)), { since: state.websocket.lastDisconnectAt }),
+    );
+  };
+}

@@ -1,0 +1,194 @@
+import type { AsyncOperation } from "@/actions/conventions";
+import { getPosts, getPostsBefore, getPostsSince, getPostThread } from "@/actions/posts/received_posts";
+import { Vadivi4 } from "@/client/vadivi4";
+import { ViewTypes } from "@/model/constants/view";
+import { getLastCreateAt, isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
+import type { PostList } from "@/model/types/posts";
+import { getCurrentChannelId } from "@/selectors/common";
+import { getAllPosts, getPostIdsInChannel, getPostsInThread } from "@/selectors/posts";
+import { ViewActionTypes } from "@/state/action_types/views";
+import { batchActions } from "@/state/batch_actions";
+import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { Telemetry } from "@/utils/telemetry";
+
+const { POST_VISIBILITY_CHUNK_SIZE } = ViewTypes;
+
+const MAX_TRIES = 3;
+
+export const setChannelRefreshing = (loading = true): ActionRecord => ({
+  type: ViewActionTypes.SET_CHANNEL_REFRESHING,
+  loading,
+});
+
+export const setChannelRetryFailed = (failed = true): ActionRecord => ({
+  type: ViewActionTypes.SET_CHANNEL_RETRY_FAILED,
+  failed,
+});
+
+/** Asks again at once when a load of posts fails. Resolves to null when all tries have failed. */
+export function retryGetPostsAction(
+  channelId: string,
+  action: AsyncOperation<PostList>,
+  tries = MAX_TRIES,
+): Operation<Promise<PostList | null>> {
+  return async (dispatch, getState) => {
+    const session = Vadivi4.sessionSignal;
+    const report = (hasFailed: boolean) => {
+      // The screen offers a retry for the channel that it shows, whatever becomes of the loads for others.
+      if (getCurrentChannelId(getState()) === channelId) {
+        dispatch(setChannelRetryFailed(hasFailed));
+      }
+    };
+    for (let attempt = 0; attempt < tries && !session.aborted; attempt += 1) {
+      const { data } = await dispatch(action);
+      if (data) {
+        report(false);
+        return data;
+      }
+    }
+    if (!session.aborted) {
+      report(true);
+    }
+    return null;
+  };
+}
+
+/** There is one such offer, for the channel on screen: a slow answer for another one has no say in it. */
+function offerOlderPosts(state: StoreState, channelId: string, isOffered: boolean): ActionRecord[] {
+  return getCurrentChannelId(state) === channelId
+    ? [{ type: ViewActionTypes.SET_LOAD_MORE_POSTS_VISIBLE, data: isOffered }]
+    : [];
+}
+
+/** From when on posts may be missing. */
+function getLoadedUntil(state: StoreState, channelId: string, postIds: string[]): number {
+  const lastLoad = state.views.channel.lastGetPosts[channelId];
+  const { connected, lastConnectAt } = state.websocket;
+  // Only the live connection brings every post as it is written.
+  if (lastLoad && (!connected || lastLoad < lastConnectAt)) {
+    return lastLoad;
+  }
+  const posts = getAllPosts(state);
+  // What was made here carries the time of this device, which says nothing about what the server has.
+  return getLastCreateAt(
+    postIds
+      .flatMap((id) => posts[id] ?? [])
+      .filter((post) => !isPostPendingOrFailed(post) && !isPostEphemeral(post)),
+  );
+}
+
+/** A load of the newest posts of a channel. */
+export interface PostLoad {
+  time: number;
+  /** How many posts the load adds to. */
+  heldCount: number;
+  posts: Promise<PostList | null>;
+}
+
+/** Asks for the newest posts of a channel, or for what has been added since it was last loaded. */
+export function startLoadingPosts(channelId: string): Operation<PostLoad> {
+  return (dispatch, getState) => {
+    const state = getState();
+    const held = getPostIdsInChannel(state, channelId) ?? [];
+    const isFresh = held.length < POST_VISIBILITY_CHUNK_SIZE;
+    const load = isFresh
+      ? getPosts(channelId)
+      : getPostsSince(channelId, getLoadedUntil(state, channelId, held));
+    return {
+      time: Date.now(),
+      heldCount: isFresh ? 0 : held.length,
+      posts: dispatch(retryGetPostsAction(channelId, load)),
+    };
+  };
+}
+
+/** Brings the channel on screen up to date, with a load that was started ahead if there is one. */
+export function loadPostsIfNecessaryWithRetry(
+  channelId: string,
+  startedLoad?: PostLoad,
+): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { time, heldCount, posts } = startedLoad ?? dispatch(startLoadingPosts(channelId));
+    const loaded = await posts;
+    if (startedLoad && getCurrentChannelId(getState()) === channelId) {
+      // It may have ended before the channel was on screen.
+      dispatch(setChannelRetryFailed(!loaded));
+    }
+    if (!loaded) {
+      dispatch(batchActions(offerOlderPosts(getState(), channelId, true)));
+      return;
+    }
+    const count = loaded.order.length + heldCount;
+    dispatch(
+      batchActions([
+        { type: ViewActionTypes.SET_INITIAL_POST_COUNT, data: { channelId, count } },
+        { type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time },
+        ...offerOlderPosts(getState(), channelId, count >= POST_VISIBILITY_CHUNK_SIZE),
+      ]),
+    );
+  };
+}
+
+/** Shows more of what is loaded and, once that runs short, loads older posts. Resolves to whether there may be more. */
+export function increasePostVisibility(
+  channelId: string,
+  oldestPostId?: string,
+): Operation<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const { loadingPosts, postVisibility, postCountInChannel } = getState().views.channel;
+    if (!oldestPostId || loadingPosts[channelId]) {
+      return true;
+    }
+
+    const amount = POST_VISIBILITY_CHUNK_SIZE;
+    const showMore: ActionRecord = {
+      type: ViewActionTypes.INCREASE_POST_VISIBILITY,
+      data: channelId,
+      amount,
+    };
+    if ((postCountInChannel[channelId] ?? 0) >= (postVisibility[channelId] ?? 0) + amount) {
+      dispatch(batchActions([showMore, ...offerOlderPosts(getState(), channelId, true)]));
+      return true;
+    }
+
+    Telemetry.reset();
+    Telemetry.start(["posts:loading"]);
+    dispatch({ type: ViewActionTypes.LOADING_POSTS, data: true, channelId });
+    const older = await dispatch(
+      retryGetPostsAction(channelId, getPostsBefore(channelId, oldestPostId, 0, amount)),
+    );
+    // Taking them in and showing them are two steps for somebody who scrolls meanwhile.
+    await new Promise((resolve) => setTimeout(resolve));
+    const count = older?.order.length ?? 0;
+    const hasMore = count >= amount;
+    const done: ActionRecord = { type: ViewActionTypes.LOADING_POSTS, data: false, channelId };
+    const found: ActionRecord[] = [
+      { type: ViewActionTypes.INCREASE_POST_COUNT, data: { channelId, count } },
+      showMore,
+      ...offerOlderPosts(getState(), channelId, hasMore),
+    ];
+    dispatch(batchActions([done, ...(older ? found : [])]));
+    Telemetry.end(["posts:loading"]);
+    Telemetry.save();
+    return hasMore;
+  };
+}
+
+export function refreshChannelWithRetry(channelId: string): Operation<Promise<PostList | null>> {
+  return async (dispatch) => {
+    dispatch(setChannelRefreshing());
+    const loaded = await dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
+    dispatch(setChannelRefreshing(false));
+    return loaded;
+  };
+}
+
+export function loadThreadIfNecessary(rootId: string): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    if (!getAllPosts(state)[rootId] || !getPostsInThread(state)[rootId]) {
+      dispatch(getPostThread(rootId));
+    }
+  };
+}

@@ -1,0 +1,24 @@
+import { expect, test } from "vitest";
+import { giveBackText, saveDraft } from "@/actions/posts/drafts";
+import { SAVE_DRAFTS } from "@/model/constants/composer";
+import { getDraft } from "@/selectors/drafts";
+import { seedState } from "@/state/seed_state";
+import { createTestStore } from "@/testing/test_store";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+const town = { channelId: "town", rootId: "" };
+const thread = { channelId: "town", rootId: "root" };
+
+test.each([
+  ["comes back where it was written", "me", thread, town, "/poll tea?"],
+  ["gives way to what is being written there", "me", town, town, "later"],
+  ["leaves nothing to the next user", "", town, thread, ""],
+])("a text that could not be sent %s", (_title, currentUserId, place, openPlace, expected) => {
+  const store = createTestStore(seedState({ users: { currentUserId } }));
+  const composer = () => store.dispatch(saveDraft(openPlace, "later"));
+  AppEventEmitter.on(SAVE_DRAFTS, composer);
+  const isBack = store.dispatch(giveBackText(place, "/poll tea?"));
+  AppEventEmitter.off(SAVE_DRAFTS, composer);
+  expect(getDraft(store.getState(), place).draft).toBe(expected);
+  expect(isBack).toBe(place !== openPlace);
+});

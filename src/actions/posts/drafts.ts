@@ -1,0 +1,47 @@
+import { INSERT_TO_COMMENT, INSERT_TO_DRAFT, SAVE_DRAFTS } from "@/model/constants/composer";
+import { getCurrentUserId } from "@/selectors/common";
+import { type DraftPlace, getDraft } from "@/selectors/drafts";
+import { ViewActionTypes } from "@/state/action_types/views";
+import type { ActionRecord, Operation } from "@/state/types/actions";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+export const handlePostDraftChanged = (channelId: string, draft: string): ActionRecord => ({
+  type: ViewActionTypes.POST_DRAFT_CHANGED,
+  channelId,
+  draft,
+});
+
+export const handleCommentDraftChanged = (rootId: string, draft: string): ActionRecord => ({
+  type: ViewActionTypes.COMMENT_DRAFT_CHANGED,
+  rootId,
+  draft,
+});
+
+export function saveDraft({ channelId, rootId }: DraftPlace, text: string): Operation {
+  return (dispatch, getState) => {
+    // A composer that a logout has closed must leave nothing to the next user.
+    if (getCurrentUserId(getState())) {
+      dispatch(rootId ? handleCommentDraftChanged(rootId, text) : handlePostDraftChanged(channelId, text));
+    }
+  };
+}
+
+/** Puts a text that could not be sent back where it was written, unless something else stands there by now. */
+export function giveBackText(place: DraftPlace, text: string): Operation<boolean> {
+  return (dispatch, getState) => {
+    AppEventEmitter.emit(SAVE_DRAFTS);
+    const isFree = getDraft(getState(), place).draft === "";
+    if (isFree) {
+      dispatch(saveDraft(place, text));
+    }
+    return isFree;
+  };
+}
+
+/** An open thread covers the channel and its composer. */
+export function insertToDraft(text: string): Operation {
+  return (_dispatch, getState) => {
+    const isInThread = Boolean(getState().entities.posts.selectedPostId);
+    AppEventEmitter.emit(isInThread ? INSERT_TO_COMMENT : INSERT_TO_DRAFT, text);
+  };
+}

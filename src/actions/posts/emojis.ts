@@ -1,0 +1,140 @@
+import { type AsyncOperation, bindClientFunc, callServer, confirm, logError } from "@/actions/conventions";
+import { getProfilesByIds } from "@/actions/people/users";
+import { Vadivi4 } from "@/client/vadivi4";
+import { Emoji } from "@/model/constants/emojis";
+import { General } from "@/model/constants/general";
+import { EmojiIndicesByAlias } from "@/model/emojis/emoji_data";
+import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
+import type { CustomEmojiRecord } from "@/model/types/emojis";
+import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
+import { getUsers } from "@/selectors/users";
+import { EmojiTypes } from "@/state/action_types/emojis";
+import { isMinimumServerVersion } from "@/utils/state_helpers";
+
+/** The names of the emoji that need no server. */
+export const systemEmojis: ReadonlySet<string> = new Set(EmojiIndicesByAlias.keys());
+
+const canFindByName = () => isMinimumServerVersion(Vadivi4.getServerVersion(), 4, 7);
+
+export const createCustomEmoji = bindClientFunc({
+  clientFunc: Vadivi4.createCustomEmoji,
+  received: EmojiTypes.RECEIVED_CUSTOM_EMOJI,
+});
+
+export const getCustomEmoji = bindClientFunc({
+  clientFunc: Vadivi4.getCustomEmoji,
+  received: EmojiTypes.RECEIVED_CUSTOM_EMOJI,
+});
+
+/** A name that the server doesn't know is noted, so that nobody asks for it again. */
+export function getCustomEmojiByName(name: string): AsyncOperation<Partial<CustomEmojiRecord>> {
+  return async (dispatch) => {
+    if (!canFindByName()) {
+      return { data: {} };
+    }
+    const session = Vadivi4.sessionSignal;
+    const result = await dispatch(
+      callServer({
+        call: () => Vadivi4.getCustomEmojiByName(name),
+        records: (data) => [{ type: EmojiTypes.RECEIVED_CUSTOM_EMOJI, data }],
+        isSilent: true,
+      }),
+    );
+    if (result.error?.status_code === 404) {
+      dispatch({ type: EmojiTypes.CUSTOM_EMOJI_DOES_NOT_EXIST, data: name });
+    } else if (result.error && !session.aborted) {
+      dispatch(logError(result.error));
+    }
+    return result;
+  };
+}
+
+export function getCustomEmojisByName(names: readonly string[] = []): AsyncOperation {
+  return async (dispatch) => {
+    await Promise.all(names.map((name) => dispatch(getCustomEmojiByName(name))));
+    return { data: true };
+  };
+}
+
+export function getCustomEmojisInText(text = ""): AsyncOperation {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const names = parseNeededCustomEmojisFromText(
+      text,
+      systemEmojis,
+      selectCustomEmojisByName(state),
+      state.entities.emojis.nonExistentEmoji,
+    );
+    return dispatch(getCustomEmojisByName([...names]));
+  };
+}
+
+/** Loads the people who made the emoji. */
+export function loadProfilesForCustomEmojis(emojis: CustomEmojiRecord[]): AsyncOperation {
+  return async (dispatch, getState) => {
+    const profiles = getUsers(getState());
+    const creators = new Set(emojis.map((emoji) => emoji.creator_id));
+    const missing = [...creators].filter((id) => !profiles[id]);
+    if (missing.length > 0) {
+      await dispatch(getProfilesByIds(missing));
+    }
+    return { data: true };
+  };
+}
+
+function loadEmojis(
+  load: () => Promise<CustomEmojiRecord[]>,
+  loadUsers = false,
+): AsyncOperation<CustomEmojiRecord[]> {
+  return async (dispatch) => {
+    const result = await dispatch(
+      callServer({ call: load, records: (data) => [{ type: EmojiTypes.RECEIVED_CUSTOM_EMOJIS, data }] }),
+    );
+    if (loadUsers && result.data) {
+      dispatch(loadProfilesForCustomEmojis(result.data));
+    }
+    return result;
+  };
+}
+
+const findEmojis: typeof loadEmojis = (find, loadUsers) =>
+  canFindByName() ? loadEmojis(find, loadUsers) : async () => ({ data: [] });
+
+export const getCustomEmojis = (
+  page?: number,
+  perPage: number = General.PAGE_SIZE_DEFAULT,
+  sort: string = Emoji.SORT_BY_NAME,
+  loadUsers?: boolean,
+) => loadEmojis(() => Vadivi4.getCustomEmojis(page, perPage, sort), loadUsers);
+
+export const searchCustomEmojis = (term: string, options?: Record<string, unknown>, loadUsers?: boolean) =>
+  findEmojis(() => Vadivi4.searchCustomEmoji(term, options), loadUsers);
+
+export const autocompleteCustomEmojis = (name: string) =>
+  findEmojis(() => Vadivi4.autocompleteCustomEmoji(name));
+
+async function readAllPages(perPage: number): Promise<CustomEmojiRecord[]> {
+  const emojis: CustomEmojiRecord[] = [];
+  for (let page = 0; ; page += 1) {
+    const found = await Vadivi4.getCustomEmojis(page, perPage, Emoji.SORT_BY_NAME);
+    emojis.push(...found);
+    if (found.length < perPage) {
+      return emojis;
+    }
+  }
+}
+
+/** Starts from none, also when the server then fails. */
+export function getAllCustomEmojis(perPage: number = General.PAGE_SIZE_MAXIMUM): AsyncOperation {
+  return async (dispatch) => {
+    dispatch({ type: EmojiTypes.CLEAR_CUSTOM_EMOJIS });
+    const { error } = await dispatch(loadEmojis(() => readAllPages(perPage)));
+    return error ? { error } : { data: true };
+  };
+}
+
+export const deleteCustomEmoji = (id: string) =>
+  callServer({
+    call: () => confirm(Vadivi4.deleteCustomEmoji(id)),
+    records: () => [{ type: EmojiTypes.DELETED_CUSTOM_EMOJI, data: { id } }],
+  });

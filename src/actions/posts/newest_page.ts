@@ -1,0 +1,70 @@
+import { postDeleted, receivedNewPost } from "@/actions/posts/post_records";
+import { comparePosts, isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
+import type { PostList, PostRecord } from "@/model/types/posts";
+import { getAllPosts, getPost, getPostIdsInChannel, isPostIdSending } from "@/selectors/posts";
+import { batchActions } from "@/state/batch_actions";
+import type { Operation } from "@/state/types/actions";
+import { findKeys } from "@/utils/large_record";
+
+interface Circumstances {
+  /** The channel has no older posts. */
+  isWhole: boolean;
+  /** The posts that were held when the page was asked for. */
+  heldBefore: Readonly<Record<string, PostRecord>>;
+}
+
+/**
+ * While a channel's newest page was on its way, posts may have arrived or been written. They are held, but have
+ * no place in a channel that was not loaded before.
+ */
+function placeNewerPosts(channelId: string, page: PostList): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const posts = getAllPosts(state);
+    const placed = new Set(getPostIdsInChannel(state, channelId));
+    const newest = posts[page.order[0] ?? ""]?.create_at ?? 0;
+    const isNewer = (post: PostRecord) =>
+      isPostPendingOrFailed(post) ? post.failed || isPostIdSending(state, post.id) : post.create_at > newest;
+    const missing = findKeys(posts, (post) => post.channel_id === channelId && !placed.has(post.id))
+      .flatMap((id) => posts[id] ?? [])
+      .filter(isNewer)
+      .sort(comparePosts)
+      .reverse();
+    if (missing.length > 0) {
+      // With its pending id, a post would count as one that is being sent.
+      dispatch(batchActions(missing.map((post) => receivedNewPost({ ...post, pending_post_id: "" }))));
+    }
+  };
+}
+
+/**
+ * What was held before the newest page was asked for, and is not on it although it belongs there, has been deleted
+ * while nobody listened.
+ */
+function dropDeletedPosts(
+  channelId: string,
+  { order, posts }: PostList,
+  { isWhole, heldBefore }: Circumstances,
+): Operation {
+  return (dispatch, getState) => {
+    const oldest = isWhole ? 0 : (posts[order.at(-1) ?? ""]?.create_at ?? 0);
+    const isGone = (post: PostRecord) =>
+      post.channel_id === channelId &&
+      post.create_at > oldest &&
+      !posts[post.id] &&
+      !isPostPendingOrFailed(post) &&
+      !isPostEphemeral(post);
+    const gone = findKeys(heldBefore, isGone).flatMap((id) => getPost(getState(), id) ?? []);
+    if (gone.length > 0) {
+      dispatch(batchActions(gone.map(postDeleted)));
+    }
+  };
+}
+
+/** Reconciles a channel's newest page, once it is stored, with what is held besides. */
+export function fitNewestPage(channelId: string, page: PostList, circumstances: Circumstances): Operation {
+  return (dispatch) => {
+    dispatch(dropDeletedPosts(channelId, page, circumstances));
+    dispatch(placeNewerPosts(channelId, page));
+  };
+}

@@ -1,0 +1,85 @@
+import { getProfilesByIds, getProfilesByUsernames, getStatusesByIds } from "@/actions/people/users";
+import { getCustomEmojisByName, systemEmojis } from "@/actions/posts/emojis";
+import { General } from "@/model/constants/general";
+import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
+import type { PostRecord } from "@/model/types/posts";
+import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
+import { getConfig } from "@/selectors/general";
+import { getCurrentUserId, getUserStatuses, getUsers, getUsersByUsername } from "@/selectors/users";
+import type { Dispatch, GetState } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+type Posts = Readonly<Record<string, PostRecord>> | readonly PostRecord[];
+
+/** A name may end in dots and dashes, but most often these belong to the sentence. */
+const MENTION = /(?<!\w)@(([a-z0-9._-]*[a-z0-9_])[.-]*)/gi;
+
+/** The people whom the posts name and of whom nothing is known yet. */
+export function getNeededAtMentionedUsernames(state: StoreState, posts: readonly PostRecord[]): Set<string> {
+  const needed = new Set<string>();
+  for (const { message } of posts) {
+    if (!message.includes("@")) {
+      continue;
+    }
+    const known = getUsersByUsername(state);
+    for (const [, whole = "", short = ""] of message.matchAll(MENTION)) {
+      if (General.SPECIAL_MENTIONS.includes(short) || known.has(whole) || known.has(short)) {
+        continue;
+      }
+      needed.add(whole).add(short);
+    }
+  }
+  return needed;
+}
+
+function getTexts({ message, props }: PostRecord): string[] {
+  const attachments = Array.isArray(props?.attachments) ? props.attachments : [];
+  return [
+    message,
+    ...attachments.flatMap(({ fields, pretext, text }) => [
+      ...(fields ?? []).map((field) => field.value),
+      pretext,
+      text,
+    ]),
+  ].filter((text) => typeof text === "string");
+}
+
+/** The emoji that the posts name and that only the server may know. */
+export function getNeededCustomEmojis(state: StoreState, posts: readonly PostRecord[]): Set<string> {
+  // Newer servers send the emoji with the posts.
+  if (getConfig(state).EnableCustomEmoji !== "true" || posts[0]?.metadata) {
+    return new Set();
+  }
+  return parseNeededCustomEmojisFromText(
+    posts.flatMap(getTexts).join(" "),
+    systemEmojis,
+    selectCustomEmojisByName(state),
+    state.entities.emojis.nonExistentEmoji,
+  );
+}
+
+/** Each is a request. Who names more of them in a message wants to keep everybody's app busy. */
+const MOST_NEW_EMOJIS = 100;
+
+/** Loads what the posts need in order to be shown and the state lacks. */
+export async function getProfilesAndStatusesForPosts(
+  posts: Posts,
+  dispatch: Dispatch,
+  getState: GetState,
+): Promise<void> {
+  const list = Object.values(posts);
+  const state = getState();
+  const profiles = getUsers(state);
+  const statuses = getUserStatuses(state);
+  const authors = [...new Set(list.map((post) => post.user_id))];
+  const strangers = authors.filter((id) => !profiles[id] && id !== getCurrentUserId(state));
+  const withoutStatus = authors.filter((id) => !statuses[id]);
+  const usernames = [...getNeededAtMentionedUsernames(state, list)];
+  const emojis = [...getNeededCustomEmojis(state, list)].slice(0, MOST_NEW_EMOJIS);
+  await Promise.all([
+    strangers.length > 0 && dispatch(getProfilesByIds(strangers)),
+    withoutStatus.length > 0 && dispatch(getStatusesByIds(withoutStatus)),
+    usernames.length > 0 && dispatch(getProfilesByUsernames(usernames)),
+    emojis.length > 0 && dispatch(getCustomEmojisByName(emojis)),
+  ]);
+}

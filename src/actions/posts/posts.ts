@@ -1,0 +1,229 @@
+import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { askForPost } from "@/actions/late_answers";
+import { postDeleted, postRemoved, receivedNewPost, receivedPost } from "@/actions/posts/post_records";
+import { getPostsAround } from "@/actions/posts/received_posts";
+import { deletePreferences, savePreferences } from "@/actions/session/preferences";
+import { Vadivi4 } from "@/client/vadivi4";
+import { Preferences } from "@/model/constants/preferences";
+import type { ReportedError } from "@/model/types/errors";
+import type { FileInfoRecord } from "@/model/types/files";
+import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
+import { getCurrentUserId } from "@/selectors/common";
+import { getPost, isPostIdSending } from "@/selectors/posts";
+import { FileTypes } from "@/state/action_types/files";
+import { PostTypes } from "@/state/action_types/posts";
+import { batchActions } from "@/state/batch_actions";
+import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+/** What somebody wrote. A post that failed to go out is one, too: sent again, it keeps its pending id. */
+export type WrittenPost = Pick<PostRecord, "channel_id" | "message"> & Partial<PostRecord>;
+
+/** After these refusals there is nothing to try again. */
+const FINAL_REFUSALS: readonly (string | undefined)[] = [
+  "api.post.create_post.root_id.app_error",
+  "api.post.create_post.plaza_read_only",
+  "plugin.message_will_be_posted.dismiss_post",
+];
+
+const receivedFiles = (postId: string, data: FileInfoRecord[]): ActionRecord => ({
+  type: FileTypes.RECEIVED_FILES_FOR_POST,
+  postId,
+  data,
+});
+
+/** What is shown until the server's own copy takes its place. */
+function makePendingPost(state: StoreState, written: WrittenPost, files: FileInfoRecord[]): PostRecord {
+  const now = Date.now();
+  const userId = getCurrentUserId(state);
+  const id = written.pending_post_id || `${userId}:${now}`;
+  return {
+    user_id: userId,
+    root_id: "",
+    parent_id: "",
+    type: "",
+    edit_at: 0,
+    delete_at: 0,
+    ...written,
+    id,
+    pending_post_id: id,
+    create_at: now,
+    update_at: now,
+    file_ids: files.length > 0 ? files.map((file) => file.id) : written.file_ids,
+    failed: undefined,
+  };
+}
+
+/** The server gives the post its id and its time. */
+const sendPost = ({ id: _pendingId, ...post }: PostRecord) =>
+  askForPost(() => Vadivi4.createPost({ ...post, create_at: 0 }));
+
+const receivedSentPost = (post: PostRecord, files: FileInfoRecord[]): ActionRecord[] => [
+  receivedPost(post),
+  { type: PostTypes.CREATE_POST_SUCCESS },
+  receivedFiles(post.id, files),
+];
+
+/** A copy made here must be newer than the held one, but older than the next that the server sends. */
+const replaceHeld = (held: PostRecord, copy: PostRecord) =>
+  receivedPost({ ...copy, update_at: held.update_at + 1 });
+
+/** Shows the post at once. It goes out as soon as what was queued before it has. */
+export function createPost(written: WrittenPost, files: FileInfoRecord[] = []): AsyncOperation {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const post = makePendingPost(state, written, files);
+    if (isPostIdSending(state, post.id)) {
+      return { data: true };
+    }
+
+    const heldFiles = state.entities.files.files;
+    const attached = files.length > 0 ? files : (post.file_ids ?? []).flatMap((id) => heldFiles[id] ?? []);
+    const failed = getPost(state, post.id);
+    // Sent again, the post is the newest of its channel.
+    if (failed) {
+      dispatch(postRemoved(failed));
+    }
+    if (attached.length > 0) {
+      dispatch(receivedFiles(post.id, attached));
+    }
+
+    const getPending = () => getPost(getState(), post.id);
+    dispatch({
+      ...receivedNewPost(post),
+      meta: {
+        offline: {
+          // Whoever has deleted the post while it waited doesn't want it sent.
+          effect: async () => getPending() && sendPost(post),
+          commit: (_success: boolean, sent: PostRecord | undefined) =>
+            sent && dispatch(batchActions(receivedSentPost(sent, attached))),
+          maxRetry: 0,
+          offlineRollback: true,
+          rollback(_success: boolean, error: ReportedError) {
+            dispatch({ type: PostTypes.CREATE_POST_FAILURE, error });
+            const pending = getPending();
+            // The answer was lost, but the post itself has come back as a live event.
+            if (!pending) {
+              return;
+            }
+            const isFinal = FINAL_REFUSALS.includes(error.server_error_id);
+            dispatch(isFinal ? postRemoved(pending) : replaceHeld(pending, { ...pending, failed: true }));
+          },
+        },
+      },
+    });
+    return { data: true };
+  };
+}
+
+/** For callers that have to know whether the post has gone out. One that has not is gone. */
+export function createPostImmediately(
+  written: WrittenPost,
+  files: FileInfoRecord[] = [],
+): AsyncOperation<PostRecord> {
+  return async (dispatch, getState) => {
+    const post = makePendingPost(getState(), { ...written, pending_post_id: "" }, files);
+    if (files.length > 0) {
+      dispatch(receivedFiles(post.id, files));
+    }
+    dispatch(receivedNewPost(post));
+    return dispatch(
+      callServer({
+        call: () => sendPost(post),
+        records: (sent) => receivedSentPost(sent, files),
+        failureRecords: (error) => [{ type: PostTypes.CREATE_POST_FAILURE, error }, postRemoved(post)],
+      }),
+    );
+  };
+}
+
+export const resetCreatePostRequest = (): ActionRecord => ({ type: PostTypes.CREATE_POST_RESET_REQUEST });
+
+/** A run of joins and leaves is shown as one post that exists nowhere else. */
+function getRealPosts(state: StoreState, post: PostRecord | CombinedUserActivityPost): PostRecord[] {
+  return "system_post_ids" in post ? post.system_post_ids.flatMap((id) => getPost(state, id) ?? []) : [post];
+}
+
+/** Takes the post away only here, for posts that the server doesn't have. */
+export function removePost(post: PostRecord | CombinedUserActivityPost): Operation {
+  return (dispatch, getState) => {
+    for (const each of getRealPosts(getState(), post)) {
+      dispatch(postRemoved(each));
+    }
+  };
+}
+
+function deleteRealPost(post: PostRecord): Operation {
+  return (dispatch, getState) => {
+    dispatch({
+      ...postDeleted(post),
+      meta: {
+        offline: {
+          effect: () => Vadivi4.deletePost(post.id),
+          commit: { type: "do_nothing" },
+          rollback(_success: boolean, { status_code }: ReportedError) {
+            const stub = getPost(getState(), post.id);
+            // An earlier attempt may have succeeded, its answer lost.
+            if (!stub || status_code === 404) {
+              return;
+            }
+            dispatch(replaceHeld(stub, { ...post, state: "" }));
+            // Its replies, reactions and files went with it.
+            dispatch(getPostsAround(post.channel_id, post.id));
+          },
+        },
+      },
+    });
+  };
+}
+
+/** Holds at once. When the server refuses for good the post is back. */
+export function deletePost(post: PostRecord | CombinedUserActivityPost): AsyncOperation {
+  return async (dispatch, getState) => {
+    for (const each of getRealPosts(getState(), post)) {
+      dispatch(deleteRealPost(each));
+    }
+    return { data: true };
+  };
+}
+
+export const editPost = bindClientFunc({
+  clientFunc: (post: Parameters<typeof Vadivi4.patchPost>[0]) => askForPost(() => Vadivi4.patchPost(post)),
+  family: "EDIT_POST",
+  received: PostTypes.RECEIVED_POST,
+});
+
+const setPinned = (call: (postId: string) => Promise<unknown>, is_pinned: boolean) => (postId: string) =>
+  callServer({
+    call: () => call(postId),
+    family: "EDIT_POST",
+    records: (_status, getState) => {
+      const post = getPost(getState(), postId);
+      return post ? [replaceHeld(post, { ...post, is_pinned })] : [];
+    },
+  });
+
+export const pinPost = setPinned(Vadivi4.pinPost, true);
+export const unpinPost = setPinned(Vadivi4.unpinPost, false);
+
+const makeFlag = (state: StoreState, postId: string) => ({
+  user_id: getCurrentUserId(state),
+  category: Preferences.CATEGORY_FLAGGED_POST,
+  name: postId,
+});
+
+export function flagPost(postId: string): AsyncOperation {
+  return async (dispatch, getState) => {
+    Vadivi4.trackEvent("action", "action_posts_flag");
+    const flag = makeFlag(getState(), postId);
+    return dispatch(savePreferences(flag.user_id, [{ ...flag, value: "true" }]));
+  };
+}
+
+export function unflagPost(postId: string): AsyncOperation {
+  return async (dispatch, getState) => {
+    Vadivi4.trackEvent("action", "action_posts_unflag");
+    const flag = makeFlag(getState(), postId);
+    return dispatch(deletePreferences(flag.user_id, [flag]));
+  };
+}

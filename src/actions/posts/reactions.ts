@@ -1,0 +1,71 @@
+import { type AsyncOperation, callServer, confirm } from "@/actions/conventions";
+import { askAboutReaction, type ReactionChange } from "@/actions/late_answers";
+import { getCustomEmojiByName, getCustomEmojisByName, systemEmojis } from "@/actions/posts/emojis";
+import { Vadivi4 } from "@/client/vadivi4";
+import type { ReactionRecord } from "@/model/types/posts";
+import { getCurrentUserId } from "@/selectors/common";
+import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
+import { PostTypes } from "@/state/action_types/posts";
+import type { StoreState } from "@/state/types/store";
+
+type Reaction = Pick<ReactionRecord, "user_id" | "post_id" | "emoji_name">;
+
+/** Stores what the user has changed, unless the live event was faster: then they may have thought better of it since. */
+function changeReaction<Reply>(
+  postId: string,
+  emoji_name: string,
+  ask: (reaction: Reaction) => Promise<Reply>,
+  toChange: (reaction: Reaction, reply: Reply) => ReactionChange,
+) {
+  let change: ReactionChange | undefined;
+  return callServer({
+    call: async (_dispatch, getState) => {
+      const reaction = { user_id: getCurrentUserId(getState()), post_id: postId, emoji_name };
+      const { answer, isKnown } = await askAboutReaction(reaction, () => ask(reaction));
+      change = isKnown ? undefined : toChange(reaction, answer);
+      return answer;
+    },
+    records: () => (change ? [change] : []),
+  });
+}
+
+export const addReaction = (postId: string, emojiName: string) =>
+  changeReaction(
+    postId,
+    emojiName,
+    ({ user_id }) => Vadivi4.addReaction(user_id, postId, emojiName),
+    (_reaction, data) => ({ type: PostTypes.RECEIVED_REACTION, data }),
+  );
+
+export const removeReaction = (postId: string, emojiName: string) =>
+  changeReaction(
+    postId,
+    emojiName,
+    ({ user_id }) => confirm(Vadivi4.removeReaction(user_id, postId, emojiName)),
+    (data) => ({ type: PostTypes.REACTION_DELETED, data }),
+  );
+
+/** Whether there is anything left to ask the server about an emoji. */
+function isKnown(state: StoreState, name: string): boolean {
+  return (
+    systemEmojis.has(name) ||
+    state.entities.emojis.nonExistentEmoji.has(name) ||
+    selectCustomEmojisByName(state).has(name)
+  );
+}
+
+export const getReactionsForPost = (postId: string) =>
+  callServer({
+    call: async (dispatch, getState) => {
+      const reactions = await Vadivi4.getReactionsForPost(postId);
+      const names = new Set(reactions.map((reaction) => reaction.emoji_name));
+      dispatch(getCustomEmojisByName([...names].filter((name) => !isKnown(getState(), name))));
+      return reactions;
+    },
+    records: (data) => [{ type: PostTypes.RECEIVED_REACTIONS, data, postId }],
+  });
+
+export function getCustomEmojiForReaction(name: string): AsyncOperation<unknown> {
+  return async (dispatch, getState) =>
+    isKnown(getState(), name) ? { data: true } : dispatch(getCustomEmojiByName(name));
+}

@@ -1,0 +1,61 @@
+import { type AsyncOperation, bindClientFunc } from "@/actions/conventions";
+import { Vadivi4 } from "@/client/vadivi4";
+import { getPreferenceKey } from "@/model/preference_key";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import { getMyPreferences as selectMyPreferences } from "@/selectors/preferences";
+import { PreferenceTypes } from "@/state/action_types/preferences";
+
+const { RECEIVED_PREFERENCES, DELETED_PREFERENCES } = PreferenceTypes;
+
+export const getMyPreferences = bindClientFunc({
+  clientFunc: Vadivi4.getMyPreferences,
+  family: "MY_PREFERENCES",
+  received: PreferenceTypes.RECEIVED_ALL_PREFERENCES,
+});
+
+/** Holds at once, until the server refuses for good. */
+export function savePreferences(userId: string, preferences: PreferenceRecord[]): AsyncOperation {
+  return async (dispatch) => {
+    dispatch({
+      type: RECEIVED_PREFERENCES,
+      data: preferences,
+      meta: {
+        offline: {
+          effect: () => Vadivi4.savePreferences(userId, preferences),
+          commit: { type: RECEIVED_PREFERENCES },
+          rollback: () => {
+            dispatch({ type: DELETED_PREFERENCES, data: preferences });
+            // What they held before is still there.
+            dispatch(getMyPreferences());
+          },
+        },
+      },
+    });
+    return { data: true };
+  };
+}
+
+/** Holds at once, until the server refuses for good. */
+export function deletePreferences(
+  userId: string,
+  preferences: Omit<PreferenceRecord, "value">[],
+): AsyncOperation {
+  return async (dispatch, getState) => {
+    const held = selectMyPreferences(getState());
+    dispatch({
+      type: DELETED_PREFERENCES,
+      data: preferences,
+      meta: {
+        offline: {
+          effect: () => Vadivi4.deletePreferences(userId, preferences),
+          commit: { type: DELETED_PREFERENCES },
+          rollback: {
+            type: RECEIVED_PREFERENCES,
+            data: preferences.flatMap(({ category, name }) => held[getPreferenceKey(category, name)] ?? []),
+          },
+        },
+      },
+    });
+    return { data: true };
+  };
+}

@@ -1,0 +1,82 @@
+import { type AsyncOperation, bindClientFunc } from "@/actions/conventions";
+import { Vadivi4 } from "@/client/vadivi4";
+import type { RoleRecord } from "@/model/types/roles";
+import { getServerVersion, hasNewPermissions } from "@/selectors/general";
+import { RoleTypes } from "@/state/action_types/roles";
+import type { Dispatch } from "@/state/types/actions";
+
+const VERSION_WAIT_MS = 500;
+
+export const getRolesByNames = bindClientFunc({
+  clientFunc: Vadivi4.getRolesByNames,
+  family: "ROLES_BY_NAMES",
+  received: RoleTypes.RECEIVED_ROLES,
+});
+
+export const getRoleByName = bindClientFunc({
+  clientFunc: Vadivi4.getRoleByName,
+  family: "ROLE_BY_NAME",
+  received: RoleTypes.RECEIVED_ROLE,
+});
+
+export const getRole = bindClientFunc({
+  clientFunc: Vadivi4.getRole,
+  family: "ROLE_BY_ID",
+  received: RoleTypes.RECEIVED_ROLE,
+});
+
+export const editRole = bindClientFunc({
+  clientFunc: (role: Partial<RoleRecord> & Pick<RoleRecord, "id">) => Vadivi4.patchRole(role.id, role),
+  family: "EDIT_ROLE",
+  received: RoleTypes.RECEIVED_ROLE,
+});
+
+export function setPendingRoles(roles: string[]): AsyncOperation<string[]> {
+  return async (dispatch) => {
+    dispatch({ type: RoleTypes.SET_PENDING_ROLES, data: roles });
+    return { data: roles };
+  };
+}
+
+let isWaitingForVersion = false;
+
+function askAgainLater(dispatch: Dispatch): void {
+  if (isWaitingForVersion) {
+    return;
+  }
+  isWaitingForVersion = true;
+  setTimeout(() => {
+    isWaitingForVersion = false;
+    dispatch(loadRolesIfNeeded([]));
+  }, VERSION_WAIT_MS);
+}
+
+/**
+ * Loads the definitions that the state lacks. The server's version says whether it has any, so the names wait
+ * until that is known.
+ */
+export function loadRolesIfNeeded(
+  names: Iterable<string>,
+): AsyncOperation<RoleRecord[] | Record<string, RoleRecord>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const { roles, pending } = state.entities.roles;
+    const wanted = [...new Set([...pending, ...names])];
+    if (!getServerVersion(state)) {
+      dispatch(setPendingRoles(wanted));
+      askAgainLater(dispatch);
+      return { data: [] };
+    }
+    if ([...pending].length > 0) {
+      dispatch(setPendingRoles([]));
+    }
+    if (!hasNewPermissions(state)) {
+      return { data: [] };
+    }
+    const missing = wanted.filter((name) => name.trim() !== "" && !Object.hasOwn(roles, name));
+    return missing.length > 0 ? dispatch(getRolesByNames(missing)) : { data: roles };
+  };
+}
+
+export const loadRolesOfMembers = (members: readonly { roles: string }[]) =>
+  loadRolesIfNeeded(members.flatMap((member) => member.roles.split(" ")));

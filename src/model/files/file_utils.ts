@@ -1,0 +1,161 @@
+import { DeviceTypes } from "@/model/constants/device";
+import { Files } from "@/model/constants/files";
+import { extensionsByType, typeByExtension } from "@/model/files/file_extensions";
+import type { FileInfoRecord } from "@/model/types/files";
+import { list, remove } from "@/platform/files/file_system";
+import { cancelAllTransfers } from "@/platform/network/transfer";
+import { compareText } from "@/utils/collation";
+
+export interface FileUploadData {
+  uri: string;
+  name: string;
+  type: string;
+  extension: string;
+}
+
+interface PickedFile {
+  uri: string;
+  fileName?: string;
+  name?: string;
+  path?: string;
+}
+
+interface TypedFile {
+  mime_type?: string;
+  type?: string;
+}
+
+interface GalleryFile {
+  caption?: string;
+  data?: { id?: string };
+}
+
+const UNKNOWN_TYPE = "application/octet-stream";
+const DEFAULT_MAX_FILE_SIZE = 50 * 1024 * 1024;
+
+const CACHE_DIRECTORIES = [DeviceTypes.DOCUMENTS_PATH, DeviceTypes.IMAGES_PATH, DeviceTypes.VIDEOS_PATH];
+
+/** Those that open in the system's document viewer or as plain text. */
+export const SUPPORTED_DOCS_FORMAT: readonly string[] = [
+  "application/json",
+  "application/msword",
+  "application/pdf",
+  "application/rtf",
+  "application/vnd.ms-excel",
+  "application/vnd.ms-powerpoint",
+  "application/vnd.openxmlformats-officedocument.wordprocessingml.document",
+  "application/vnd.openxmlformats-officedocument.presentationml.presentation",
+  "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet",
+  "application/x-x509-ca-cert",
+  "application/xml",
+  "text/csv",
+  "text/plain",
+];
+
+const PLAYABLE_TYPES = new Set(["video/3gpp", "video/x-matroska", "video/mp4", "video/webm"]);
+
+export type FileKind =
+  "image" | "code" | "pdf" | "video" | "audio" | "spreadsheet" | "word" | "presentation" | "patch" | "other";
+
+const KINDS: [FileKind, readonly string[]][] = [
+  ["image", Files.IMAGE_TYPES],
+  ["code", Files.CODE_TYPES],
+  ["pdf", Files.PDF_TYPES],
+  ["video", Files.VIDEO_TYPES],
+  ["audio", Files.AUDIO_TYPES],
+  ["spreadsheet", Files.SPREADSHEET_TYPES],
+  ["word", Files.WORD_TYPES],
+  ["presentation", Files.PRESENTATION_TYPES],
+  ["patch", Files.PATCH_TYPES],
+];
+
+const SIZE_UNITS = [
+  ["TB", 1024 ** 4],
+  ["GB", 1024 ** 3],
+  ["MB", 1024 ** 2],
+  ["KB", 1024],
+] as const;
+
+const afterLastDot = (name: string): string => name.slice(name.lastIndexOf(".") + 1);
+
+export async function getFileCacheSize(): Promise<number> {
+  const files = (await Promise.all(CACHE_DIRECTORIES.map(list))).flat();
+  return files.reduce((total, { size }) => total + size, 0);
+}
+
+export async function deleteFileCache(): Promise<true> {
+  // A download that ends later would put its file into the emptied cache.
+  cancelAllTransfers();
+  await Promise.all(CACHE_DIRECTORIES.map(remove));
+  return true;
+}
+
+export function lookupMimeType(fileName: string): string {
+  return typeByExtension.get(afterLastDot(fileName).toLowerCase()) ?? UNKNOWN_TYPE;
+}
+
+/** The files of some phones' cameras are sent under the name of the kind of picture that all can show. */
+export function buildFileUploadData({ uri, fileName, name, path }: PickedFile): FileUploadData {
+  const givenName = fileName || name || path || uri;
+  const extension = afterLastDot(givenName);
+  if (/heic/i.test(extension)) {
+    return { uri, name: givenName.replace(/heic/i, "jpg"), type: "image/jpeg", extension: "JPG" };
+  }
+  return { uri, name: givenName, type: lookupMimeType(givenName), extension };
+}
+
+export function getExtensionFromMime(type: unknown): string | false {
+  const name = typeof type === "string" ? /^\s*([^;\s]*)/.exec(type)?.[1] : undefined;
+  return extensionsByType.get(name?.toLowerCase() ?? "")?.[0] ?? false;
+}
+
+export function getExtensionFromContentDisposition(header: string | null | undefined): string | undefined {
+  const extension = /inline;filename=".*\.([a-z]+)";/i.exec(header ?? "")?.[1]?.toLowerCase();
+  return extension && typeByExtension.has(extension) ? extension : undefined;
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    // A file may well be called "100%.pdf".
+    return text;
+  }
+}
+
+/** The file lies directly in the directory, whatever its name holds. */
+export function getLocalFilePathFromFile(
+  directory: string | undefined,
+  file: GalleryFile | undefined,
+): string | undefined {
+  if (!directory || !file?.caption || !file.data?.id) {
+    return undefined;
+  }
+  const name = `${file.data.id}-${decode(file.caption)}`;
+  return `${directory}/${name.replace(/\s+/g, "-").replaceAll("/", "-")}`;
+}
+
+export function getAllowedServerMaxFileSize(config: { MaxFileSize?: string } | undefined): number {
+  return config?.MaxFileSize ? Number.parseInt(config.MaxFileSize, 10) : DEFAULT_MAX_FILE_SIZE;
+}
+
+const typeOf = (file: TypedFile): string => (file.mime_type || file.type || "").replace(/;.*/s, "");
+
+export const isGif = (file: TypedFile): boolean => typeOf(file) === "image/gif";
+export const isDocument = (file: TypedFile): boolean => SUPPORTED_DOCS_FORMAT.includes(typeOf(file));
+export const isVideo = (file: TypedFile): boolean => PLAYABLE_TYPES.has(typeOf(file));
+
+export function getFileType(file: Pick<FileInfoRecord, "extension"> | undefined): FileKind {
+  const extension = file?.extension?.toLowerCase() ?? "";
+  return KINDS.find(([, extensions]) => extensions.includes(extension))?.[0] ?? "other";
+}
+
+export function getFormattedFileSize({ size }: { size: number }): string {
+  const unit = SIZE_UNITS.find(([, bytes]) => size > bytes);
+  return unit ? `${Math.floor(size / unit[1])} ${unit[0]}` : `${size} B`;
+}
+
+/** Sorts the list itself: never hand it one from the state. */
+export function sortFileInfos(files: FileInfoRecord[] = [], locale = "en"): FileInfoRecord[] {
+  return files.sort((a, b) => (a.create_at ?? 0) - (b.create_at ?? 0) || compareText(locale, a.name, b.name));
+}

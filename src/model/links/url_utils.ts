@@ -1,0 +1,122 @@
+import { DeepLinkTypes } from "@/model/constants/deep_links";
+import { Files } from "@/model/constants/files";
+import { BuildConfig } from "@/platform/build_config";
+
+export type DeepLinkMatch =
+  | { type: typeof DeepLinkTypes.CHANNEL; teamName: string; channelName: string }
+  | { type: typeof DeepLinkTypes.PERMALINK; teamName: string; postId: string };
+
+const APP_SCHEME = "corvane:/";
+
+export const escapeRegex = (text: string): string => text.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&");
+
+/** A link into the chat, which the app opens itself. Both addresses must be known. */
+export function matchDeepLink(
+  url: string | undefined,
+  serverUrl: string | undefined,
+  siteUrl: string | undefined,
+): DeepLinkMatch | undefined {
+  if (!url || !serverUrl || !siteUrl) {
+    return undefined;
+  }
+  const prefix = `^(?:${[APP_SCHEME, serverUrl, siteUrl].map(escapeRegex).join("|")})?/([^/]+)`;
+  const [, channelTeam, channelName] = new RegExp(`${prefix}/channels/(\\S+)`).exec(url) ?? [];
+  if (channelTeam && channelName) {
+    return { type: DeepLinkTypes.CHANNEL, teamName: channelTeam, channelName };
+  }
+  const [, teamName, postId] = new RegExp(`${prefix}/pl/(\\w+)`).exec(url) ?? [];
+  return teamName && postId ? { type: DeepLinkTypes.PERMALINK, teamName, postId } : undefined;
+}
+
+export function isValidUrl(url = ""): boolean {
+  return /^https?:\/\//i.test(url);
+}
+
+export function stripTrailingSlashes(url = ""): string {
+  return url.replaceAll(" ", "").replace(/^\/+|\/+$/g, "");
+}
+
+export function removeProtocol(url = ""): string {
+  return url.replace(/^(?:\w+:)?\/\//, "");
+}
+
+export function normalizeProtocol(url: string): string {
+  const end = url.indexOf(":");
+  return end === -1 ? url : url.slice(0, end).toLowerCase() + url.slice(end);
+}
+
+export function getScheme(url: string): string | undefined {
+  return /([a-z0-9+.-]+):/i.exec(url)?.[1];
+}
+
+const INLINE_CODE = /`[^`]*`/g;
+const INLINE_IMAGE = /!\[[^[\]]*\]\([^()]*\)/g;
+const FIRST_LINK = /(?:^|\s|<br\/?>)((?:https?|ftp):\/\/[-A-Z0-9+&’@#/%?=()~_|!:,.;]*[-A-Z0-9+&@#/%=()~_|])/i;
+
+/** The link whose preview a message shows; code and pictures have none. */
+export function extractFirstLink(message: string): string {
+  return FIRST_LINK.exec(message.replace(INLINE_CODE, "").replace(INLINE_IMAGE, ""))?.[1] ?? "";
+}
+
+const IMAGE_ENDING = new RegExp(`[.=](?:${Files.IMAGE_TYPES.join("|")})$`);
+
+export function isImageLink(url: string): boolean {
+  return IMAGE_ENDING.test(url.replace(/\?.*/s, ""));
+}
+
+const MAIN = escapeRegex(BuildConfig.VideoServiceDomain);
+const SHORT = escapeRegex(BuildConfig.VideoServiceShortDomain);
+
+const VIDEO_LINK = new RegExp(
+  `https?://(?:www\\.|m\\.)?(?:${MAIN}/(?:v/|(?:watch|embed/watch)(?:/|.*v=)|embed/|user/[^/]+/u/\\d/)|${SHORT}/)([^#&?]*)`,
+);
+const VIDEO_IDS = [`${MAIN}/watch\\?\\S*\\bv=`, `${MAIN}/embed/`, `${SHORT}/`].map(
+  (address) => new RegExp(`${address}([\\w-]{6,11})`),
+);
+
+export function isYoutubeLink(url: string): RegExpExecArray | null {
+  return VIDEO_LINK.exec(url.trim());
+}
+
+export function getYouTubeVideoId(url: string): string {
+  return VIDEO_IDS.map((pattern) => pattern.exec(url)?.[1]).find((id) => id !== undefined) ?? "";
+}
+
+/** Begin and end of a long address; a closing slash is added to every one. */
+export function getShortenedURL(url = "", length = 27): string {
+  return `${url.length > 35 ? `${url.slice(0, 10)}...${url.slice(14 - length)}` : url}/`;
+}
+
+const LETTERS: Record<string, string> = {
+  ß: "ss",
+  æ: "ae",
+  Æ: "AE",
+  œ: "oe",
+  Œ: "OE",
+  ø: "o",
+  Ø: "O",
+  ł: "l",
+  Ł: "L",
+  đ: "d",
+  Đ: "D",
+  ð: "d",
+  Ð: "D",
+  þ: "th",
+  Þ: "Th",
+  ı: "i",
+};
+
+/** A name that can stand in an address. Only the first run of dashes becomes one. */
+export function cleanUpUrlable(displayName: string): string {
+  return displayName
+    .normalize("NFD")
+    .replace(/\p{M}/gu, "")
+    .replace(/[^\p{ASCII}]/gu, (letter) => LETTERS[letter] ?? letter)
+    .trim()
+    .replaceAll("-", " ")
+    .replace(/[^\w\s]/g, "")
+    .toLowerCase()
+    .replace(/\s/g, "-")
+    .replace(/-{2,}/, "-")
+    .replace(/^-+|-+$/g, "");
+}

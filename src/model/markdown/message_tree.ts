@@ -1,0 +1,38 @@
+import { highlightMentions, type MentionKey } from "@/model/markdown/highlight_mentions";
+import type { NodeOf } from "@/model/markdown/node";
+import { type ParserOptions, parse } from "@/model/markdown/parser";
+import { pullOutImages } from "@/model/markdown/pull_out_images";
+
+/** How messages are read on this server, by this user. */
+export interface Dialect extends ParserOptions {
+  mentionKeys: readonly MentionKey[];
+}
+
+type Tree = NodeOf<"document">;
+
+const MOST_TREES = 500;
+
+const treesByDialect = new WeakMap<Dialect, Map<string, Tree>>();
+
+/** Rows come and go while a list scrolls, so a message that was read once is kept for a while. */
+export function readMessage(text: string, dialect: Dialect): Tree {
+  const trees = treesByDialect.get(dialect) ?? new Map<string, Tree>();
+  treesByDialect.set(dialect, trees);
+  const tree = trees.get(text) ?? highlightMentions(pullOutImages(parse(text, dialect)), dialect.mentionKeys);
+  trees.delete(text);
+  trees.set(text, tree);
+  const [oldest] = trees.keys();
+  if (trees.size > MOST_TREES && oldest !== undefined) {
+    trees.delete(oldest);
+  }
+  return tree;
+}
+
+/** Says that the message was changed, at the end of its last line. */
+export function markEdited({ type, children }: Tree): Tree {
+  const last = children.at(-1);
+  const hasLine = last?.type === "paragraph" || last?.type === "heading";
+  const line = hasLine ? last : ({ type: "paragraph", children: [] } as const);
+  const marked = { ...line, children: [...line.children, { type: "editedIndicator" } as const] };
+  return { type, children: [...(hasLine ? children.slice(0, -1) : children), marked] };
+}

@@ -1,0 +1,28 @@
+import type { CallHistoryRecord, CallRecordingRecord } from "@/model/types/vendor";
+
+type Call = CallHistoryRecord & Partial<CallRecordingRecord>;
+
+/** Reads 06/30/2030 and 2030-06-30 as midnight here, moved by some days. */
+function localMidnight(date: string, daysLater = 0): number {
+  const [first = 0, second = 0, third = 0] = date.split(/\D+/).map(Number);
+  const [year, month, day] = first > 31 ? [first, second, third] : [third, first, second];
+  return new Date(year, month - 1, day + daysLater).getTime();
+}
+
+/** Whether a new call would be among the results of the server's query for a list of calls. */
+export function matchesCallFilter(call: Call, encodedQuery: string | undefined): boolean {
+  if (encodedQuery === undefined) {
+    return false;
+  }
+  const query = new URLSearchParams(decodeURIComponent(encodedQuery));
+  const asked = (key: string) => query.get(key) ?? "";
+  const text = asked("search").toLowerCase();
+  const texts = [call.callee_id_number, call.caller_id_number, call.caller_id_name];
+  return (
+    (!asked("direction") || call.direction === asked("direction")) &&
+    (!asked("device_user") || call.device_user_id === asked("device_user")) &&
+    (!asked("start_date") || call.datetime >= localMidnight(asked("start_date"))) &&
+    (!asked("end_date") || call.datetime < localMidnight(asked("end_date"), 1)) &&
+    texts.some((part) => (part ?? "").toLowerCase().includes(text))
+  );
+}

@@ -1,0 +1,109 @@
+import { General } from "@/model/constants/general";
+import type { UserRecord } from "@/model/types/users";
+import { compareDefault } from "@/utils/collation";
+
+type Localize = (id: string, defaultText: string) => string;
+
+let localize: Localize | undefined;
+
+export function setLocalizeFunction(translate: Localize): void {
+  localize = translate;
+}
+
+export function localizeMessage(id: string, defaultText: string): string {
+  return localize ? localize(id, defaultText) : defaultText;
+}
+
+type NamedPerson = Partial<Pick<UserRecord, "first_name" | "last_name" | "username">>;
+
+export function getFullName(user: NamedPerson): string {
+  return [user.first_name, user.last_name].filter(Boolean).join(" ");
+}
+
+/** The name is the same whatever the setting for teammates' names says. */
+export function displayUsername(
+  user: NamedPerson | null | undefined,
+  _teammateNameDisplay?: string,
+  useFallback = true,
+): string {
+  if (!user) {
+    return useFallback ? localizeMessage("channel_loader.someone", "Someone") : "";
+  }
+  const fullName = getFullName(user);
+  return fullName.trim() ? fullName : (user.username ?? "");
+}
+
+export function rolesIncludePermission(roles: string, role: string): boolean {
+  return roles.split(" ").includes(role);
+}
+
+export const isSystemAdmin = (roles: string) => rolesIncludePermission(roles, General.SYSTEM_ADMIN_ROLE);
+
+export const isTeamAdmin = (roles: string) => rolesIncludePermission(roles, General.TEAM_ADMIN_ROLE);
+
+export const isAdmin = (roles: string) => isSystemAdmin(roles) || isTeamAdmin(roles);
+
+export const isChannelAdmin = (roles: string) => rolesIncludePermission(roles, General.CHANNEL_ADMIN_ROLE);
+
+export const hasUserAccessTokenRole = (roles: string) =>
+  rolesIncludePermission(roles, General.SYSTEM_USER_ACCESS_TOKEN_ROLE);
+
+export const hasPostAllRole = (roles: string) => rolesIncludePermission(roles, General.SYSTEM_POST_ALL_ROLE);
+
+export const hasPostAllPublicRole = (roles: string) =>
+  rolesIncludePermission(roles, General.SYSTEM_POST_ALL_PUBLIC_ROLE);
+
+export function profileListToMap(profiles: readonly UserRecord[]): Record<string, UserRecord> {
+  return Object.fromEntries(profiles.map((profile) => [profile.id, profile]));
+}
+
+/** Changes the list that it is given. */
+export function removeUserFromList(userId: string, users: UserRecord[]): UserRecord[] {
+  const index = users.map((user) => user.id).lastIndexOf(userId);
+  if (index !== -1) {
+    users.splice(index, 1);
+  }
+  return users;
+}
+
+/** Where a search may begin: "a.b" split at "." gives "a.b", ".b" and "b". */
+export function getSuggestionsSplitBy(term: string, splitText: string): string[] {
+  const parts = term.split(splitText);
+  return parts.flatMap((_, index) => {
+    const suffix = parts.slice(index).join(splitText);
+    return index === 0 || splitText === " " ? [suffix] : [splitText + suffix, suffix];
+  });
+}
+
+export function getSuggestionsSplitByMultiple(term: string, splitTexts: readonly string[]): string[] {
+  return [...new Set(splitTexts.flatMap((splitText) => getSuggestionsSplitBy(term, splitText)))];
+}
+
+function getSearchableTexts(user: UserRecord): string[] {
+  const { username = "", first_name = "", last_name = "", nickname = "", email = "" } = user;
+  return [
+    ...getSuggestionsSplitByMultiple(username.toLowerCase(), General.AUTOCOMPLETE_SPLIT_CHARACTERS),
+    ...[first_name, last_name, `${first_name} ${last_name}`, nickname, email, email.split("@")[1] ?? ""].map(
+      (text) => text.toLowerCase(),
+    ),
+  ];
+}
+
+export function filterProfilesMatchingTerm(
+  users: readonly (UserRecord | null | undefined)[],
+  term: string,
+): UserRecord[] {
+  const wanted = term.toLowerCase().replace(/^@/, "");
+  return users.filter(
+    (user): user is UserRecord =>
+      !!user && getSearchableTexts(user).some((text) => text !== "" && text.startsWith(wanted)),
+  );
+}
+
+export function sortByUsername(a: UserRecord, b: UserRecord): number {
+  return compareDefault(a.username, b.username);
+}
+
+export function sortByDisplayName(a: UserRecord, b: UserRecord): number {
+  return compareDefault(displayUsername(a), displayUsername(b));
+}

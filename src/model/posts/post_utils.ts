@@ -1,0 +1,131 @@
+import { Posts } from "@/model/constants/posts";
+import { Preferences } from "@/model/constants/preferences";
+import { getPreferenceKey } from "@/model/preference_key";
+import type { PostRecord } from "@/model/types/posts";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type { UserRecord } from "@/model/types/users";
+
+const { POST_TYPES } = Posts;
+
+const EPHEMERAL_POST_TYPES: readonly string[] = [POST_TYPES.EPHEMERAL, POST_TYPES.EPHEMERAL_ADD_TO_CHANNEL];
+
+const JOIN_LEAVE_POST_TYPES: readonly string[] = [
+  POST_TYPES.JOIN_LEAVE,
+  POST_TYPES.JOIN_CHANNEL,
+  POST_TYPES.LEAVE_CHANNEL,
+  POST_TYPES.ADD_REMOVE,
+  POST_TYPES.ADD_TO_CHANNEL,
+  POST_TYPES.REMOVE_FROM_CHANNEL,
+  POST_TYPES.JOIN_TEAM,
+  POST_TYPES.LEAVE_TEAM,
+  POST_TYPES.ADD_TO_TEAM,
+  POST_TYPES.REMOVE_FROM_TEAM,
+  POST_TYPES.COMBINED_USER_ACTIVITY,
+];
+
+export function isSystemMessage(post: PostRecord): boolean {
+  return (post.type ?? "").startsWith(Posts.SYSTEM_MESSAGE_PREFIX);
+}
+
+export function isMeMessage(post: PostRecord): boolean {
+  return post.type === POST_TYPES.ME;
+}
+
+export function isFromWebhook(post: PostRecord): boolean {
+  return Boolean(post.props?.from_webhook);
+}
+
+export function fromAutoResponder(post: PostRecord): boolean {
+  return post.type === Posts.SYSTEM_AUTO_RESPONDER;
+}
+
+export function isPostEphemeral(post: PostRecord): boolean {
+  return EPHEMERAL_POST_TYPES.includes(post.type) || post.state === Posts.POST_DELETED;
+}
+
+export function shouldIgnorePost(post: PostRecord): boolean {
+  return (Posts.IGNORE_POST_TYPES as readonly string[]).includes(post.type);
+}
+
+export function isUserActivityPost(postType: string): boolean {
+  return (Posts.USER_ACTIVITY_POST_TYPES as readonly string[]).includes(postType);
+}
+
+export function isPostOwner(userId: string, post: PostRecord): boolean {
+  return userId === post.user_id;
+}
+
+export function isEdited(post: PostRecord): boolean {
+  return post.edit_at > 0;
+}
+
+export function isPostFlagged(
+  postId: string,
+  myPreferences: Readonly<Record<string, PreferenceRecord>>,
+): boolean {
+  return Object.hasOwn(myPreferences, getPreferenceKey(Preferences.CATEGORY_FLAGGED_POST, postId));
+}
+
+export function isPostPendingOrFailed(post: PostRecord): boolean {
+  return Boolean(post.failed) || post.id === post.pending_post_id;
+}
+
+export function getLastCreateAt(posts: readonly PostRecord[]): number {
+  return posts.reduce((latest, post) => Math.max(latest, post.create_at), 0);
+}
+
+/** Posts that are not yet, or could not be, sent come first; then the newest. */
+export function comparePosts(a: PostRecord, b: PostRecord): number {
+  return Number(isPostPendingOrFailed(b)) - Number(isPostPendingOrFailed(a)) || b.create_at - a.create_at;
+}
+
+function namesUser(
+  post: PostRecord & { user_activity_posts?: readonly PostRecord[] },
+  username: string,
+): boolean {
+  if (!post.props || !username) {
+    return false;
+  }
+  const { username: actor, addedUsername, removedUsername } = post.props;
+  return (
+    [actor, addedUsername, removedUsername].includes(username) ||
+    (post.user_activity_posts ?? []).some((activity) => namesUser(activity, username))
+  );
+}
+
+/** Whether a user who hides joins and leaves is spared this post; what names the user always shows. */
+export function shouldFilterJoinLeavePost(
+  post: PostRecord,
+  showJoinLeave: boolean,
+  currentUsername: string,
+): boolean {
+  return !showJoinLeave && JOIN_LEAVE_POST_TYPES.includes(post.type) && !namesUser(post, currentUsername);
+}
+
+export interface CommentMentionContext {
+  post: PostRecord;
+  currentUser: UserRecord;
+  threadRepliedToByCurrentUser: boolean;
+  rootPost: PostRecord | undefined;
+}
+
+/** Whether the post notifies the user as a reply. */
+export function isPostCommentMention({
+  post,
+  currentUser,
+  threadRepliedToByCurrentUser,
+  rootPost,
+}: CommentMentionContext): boolean {
+  if (isPostOwner(currentUser.id, post) && !isFromWebhook(post)) {
+    return false;
+  }
+  const started = rootPost?.user_id === currentUser.id;
+  switch (currentUser.notify_props?.comments) {
+    case Preferences.COMMENTS_ANY:
+      return started || threadRepliedToByCurrentUser;
+    case Preferences.COMMENTS_ROOT:
+      return started;
+    default:
+      return false;
+  }
+}

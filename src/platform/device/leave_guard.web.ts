@@ -1,0 +1,10 @@
+/** The browser asks before the page is closed or reloaded while there is unsaved work. */
+export function askBeforeLeaving(hasUnsavedWork: () => boolean): () => void {
+  const ask = (event: BeforeUnloadEvent) => {
+    if (hasUnsavedWork()) {
+      event.preventDefault();
+    }
+  };
+  window.addEventListener("beforeunload", ask);
+  return () => window.removeEventListener("beforeunload", ask);
+}

@@ -1,0 +1,96 @@
+import {
+  copyAsync,
+  deleteAsync,
+  EncodingType,
+  getInfoAsync,
+  makeDirectoryAsync,
+  moveAsync,
+  cacheDirectory as nativeCacheDirectory,
+  readAsStringAsync,
+  readDirectoryAsync,
+  StorageAccessFramework,
+  writeAsStringAsync,
+} from "expo-file-system/legacy";
+
+import { pathOf, uriOf } from "./native_paths";
+import type { FileEntry } from "./types/file_system";
+
+const BASE64 = { encoding: EncodingType.Base64 };
+
+let downloadsUri: string | undefined;
+
+export const cacheDirectory = pathOf(nativeCacheDirectory ?? "");
+
+export async function makeDirectory(path: string): Promise<void> {
+  await makeDirectoryAsync(uriOf(path), { intermediates: true });
+}
+
+export async function exists(path: string): Promise<boolean> {
+  return (await getInfoAsync(uriOf(path))).exists;
+}
+
+/** The files directly inside a directory. */
+export async function list(directory: string): Promise<FileEntry[]> {
+  if (!(await exists(directory))) {
+    return [];
+  }
+  const names = await readDirectoryAsync(uriOf(directory));
+  const files = await Promise.all(names.map((name) => stat(`${directory}/${name}`)));
+  return files.filter((file) => file !== undefined);
+}
+
+export async function stat(path: string): Promise<FileEntry | undefined> {
+  const info = await getInfoAsync(uriOf(path));
+  return info.exists && !info.isDirectory ? { path, size: info.size } : undefined;
+}
+
+/** Removes a file, or a directory with all that lies in it. */
+export async function remove(path: string): Promise<void> {
+  await deleteAsync(uriOf(path), { idempotent: true });
+}
+
+/** Replaces what is at the new path. */
+export async function move(from: string, to: string): Promise<void> {
+  await moveAsync({ from: uriOf(from), to: uriOf(to) });
+}
+
+export async function copy(from: string, to: string): Promise<void> {
+  await copyAsync({ from: uriOf(from), to: uriOf(to) });
+}
+
+export async function readText(path: string): Promise<string | undefined> {
+  return (await exists(path)) ? readAsStringAsync(uriOf(path)) : undefined;
+}
+
+export async function writeText(path: string, text: string): Promise<void> {
+  await writeAsStringAsync(uriOf(path), text);
+}
+
+/** A file that has the path apart from its extension. */
+export async function findOtherExtension(path: string): Promise<string | undefined> {
+  const stem = path.slice(0, path.lastIndexOf(".") + 1);
+  const files = await list(path.slice(0, path.lastIndexOf("/")));
+  return files.find(
+    (file) => file.path !== path && file.path.startsWith(stem) && !file.path.includes(".", stem.length),
+  )?.path;
+}
+
+/** An address for image, video and document views; nothing when there is no such file. */
+export async function displayUri(path: string): Promise<string | undefined> {
+  return (await exists(path)) ? uriOf(path) : undefined;
+}
+
+/** Puts a copy into a folder that the person chooses once; the system offers their downloads first. */
+export async function saveToDownloads(path: string, name: string, type: string): Promise<void> {
+  const { createFileAsync, getUriForDirectoryInRoot, requestDirectoryPermissionsAsync } =
+    StorageAccessFramework;
+  if (!downloadsUri) {
+    const answer = await requestDirectoryPermissionsAsync(getUriForDirectoryInRoot("Download"));
+    if (!answer.granted) {
+      throw new Error("No folder was chosen");
+    }
+    downloadsUri = answer.directoryUri;
+  }
+  const target = await createFileAsync(downloadsUri, name, type);
+  await writeAsStringAsync(target, await readAsStringAsync(uriOf(path), BASE64), BASE64);
+}

@@ -1,0 +1,66 @@
+import { findPaths, moveFile, readFile, removeFiles, showFile, writeFile } from "./stored_files.web";
+import type { FileEntry } from "./types/file_system";
+
+/** Paths of the browser's store, in which a directory is there as long as a file lies in it. */
+export const cacheDirectory = "/cache";
+
+export async function makeDirectory(_path: string): Promise<void> {}
+
+export async function exists(path: string): Promise<boolean> {
+  return (await readFile(path)) !== undefined || (await findPaths(`${path}/`)).length > 0;
+}
+
+/** The files directly inside a directory. */
+export async function list(directory: string): Promise<FileEntry[]> {
+  const paths = (await findPaths(`${directory}/`)).filter(
+    (path) => !path.includes("/", directory.length + 1),
+  );
+  const files = await Promise.all(paths.map(readFile));
+  return paths.map((path, index) => ({ path, size: files[index]?.size ?? 0 }));
+}
+
+export async function stat(path: string): Promise<FileEntry | undefined> {
+  const file = await readFile(path);
+  return file && { path, size: file.size };
+}
+
+/** Removes a file, or a directory with all that lies in it. */
+export const remove = removeFiles;
+
+/** Replaces what is at the new path. */
+export const move = moveFile;
+
+export async function copy(from: string, to: string): Promise<void> {
+  const file = await readFile(from);
+  if (!file) {
+    throw new Error(`There is no file ${from}`);
+  }
+  await writeFile(to, file);
+}
+
+export async function readText(path: string): Promise<string | undefined> {
+  return (await readFile(path))?.text();
+}
+
+export async function writeText(path: string, text: string): Promise<void> {
+  await writeFile(path, new Blob([text], { type: "text/plain" }));
+}
+
+/** A file that has the path apart from its extension. */
+export async function findOtherExtension(path: string): Promise<string | undefined> {
+  const stem = path.slice(0, path.lastIndexOf(".") + 1);
+  const paths = await findPaths(stem);
+  return paths.find((other) => other !== path && !other.includes(".", stem.length));
+}
+
+/** An address for image, video and document views; nothing when there is no such file. It dies with the page. */
+export const displayUri = showFile;
+
+/** Puts a copy into the folder of the person's own downloads. */
+export async function saveToDownloads(path: string, name: string, _type: string): Promise<void> {
+  const href = await showFile(path);
+  if (!href) {
+    throw new Error(`There is no file ${path}`);
+  }
+  Object.assign(document.createElement("a"), { href, download: name }).click();
+}

@@ -1,0 +1,63 @@
+import { inTransaction, settle, startingWith } from "../storage/indexed_db.web";
+
+/** Addresses of files that the page shows; each lives until its file changes. */
+const shownUrls = new Map<string, string>();
+
+function release(path: string): void {
+  const url = shownUrls.get(path);
+  if (url) {
+    URL.revokeObjectURL(url);
+  }
+  shownUrls.delete(path);
+}
+
+export async function readFile(path: string): Promise<Blob | undefined> {
+  const value: unknown = await inTransaction("files", "readonly", (files) => settle(files.get(path)));
+  return value instanceof Blob ? value : undefined;
+}
+
+export async function writeFile(path: string, content: Blob): Promise<void> {
+  await inTransaction("files", "readwrite", (files) => settle(files.put(content, path)));
+  release(path);
+}
+
+export async function removeFiles(path: string): Promise<void> {
+  await inTransaction("files", "readwrite", async (files) => {
+    await settle(files.delete(path));
+    await settle(files.delete(startingWith(`${path}/`)));
+  });
+  for (const shown of [...shownUrls.keys()]) {
+    if (shown === path || shown.startsWith(`${path}/`)) {
+      release(shown);
+    }
+  }
+}
+
+export async function moveFile(from: string, to: string): Promise<void> {
+  await inTransaction("files", "readwrite", async (files) => {
+    const content: unknown = await settle(files.get(from));
+    if (!(content instanceof Blob)) {
+      throw new Error(`There is no file ${from}`);
+    }
+    await settle(files.put(content, to));
+    await settle(files.delete(from));
+  });
+  release(from);
+  release(to);
+}
+
+export function findPaths(prefix: string): Promise<string[]> {
+  return inTransaction("files", "readonly", async (files) => {
+    const keys = await settle(files.getAllKeys(startingWith(prefix)));
+    return keys.map(String);
+  });
+}
+
+/** An address that an image, a video or a frame can load. */
+export async function showFile(path: string): Promise<string | undefined> {
+  const content = shownUrls.has(path) ? undefined : await readFile(path);
+  if (content && !shownUrls.has(path)) {
+    shownUrls.set(path, URL.createObjectURL(content));
+  }
+  return shownUrls.get(path);
+}

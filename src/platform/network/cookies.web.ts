@@ -1,0 +1,25 @@
+/** A page can read its own host's cookies, except those kept from scripts. */
+export async function getCookies(origin: string): Promise<Map<string, string>> {
+  if (!globalThis.document || new URL(origin).hostname !== location.hostname) {
+    return new Map();
+  }
+  return new Map(
+    document.cookie
+      .split("; ")
+      .filter((pair) => pair.includes("="))
+      .map((pair) => {
+        const end = pair.indexOf("=");
+        return [pair.slice(0, end), pair.slice(end + 1)];
+      }),
+  );
+}
+
+export async function clearCookies(): Promise<void> {
+  for (const name of (await getCookies(location.origin)).keys()) {
+    // biome-ignore lint/suspicious/noDocumentCookie: the cookie store of the browser needs a secure page
+    document.cookie = `${name}=; path=/; max-age=0`;
+  }
+}
+
+/** The browser keeps the cookies itself. */
+export function noteCookies(_url: string, _setCookie: string | null): void {}

@@ -1,0 +1,50 @@
+import { keyValueStore } from "../storage/key_value_store.web";
+import { createNotificationSchedule } from "./notification_schedule";
+import type { DeliveredNotification, LocalNotification, ScheduledNotification } from "./types/notifications";
+
+const schedule = createNotificationSchedule(keyValueStore, showNotification);
+if (globalThis.document) {
+  schedule.resume().catch(() => {});
+}
+
+const registration = () => globalThis.navigator?.serviceWorker?.getRegistration();
+
+/** The first one asks the person for leave, which browsers allow only right after a press. */
+export async function showNotification({ message, userInfo }: LocalNotification): Promise<void> {
+  if (!globalThis.Notification || (await Notification.requestPermission()) !== "granted") {
+    return;
+  }
+  const { channel_id } = userInfo;
+  const options = {
+    body: message,
+    icon: "/icons/icon-192.png",
+    data: { message, userInfo },
+    tag: typeof channel_id === "string" ? channel_id : undefined,
+  };
+  await (await registration())?.showNotification("Velmora", options);
+}
+
+/** Comes on time only while a page of the app is open, else as soon as one is. */
+export function scheduleNotification(notification: ScheduledNotification): Promise<void> {
+  return schedule.add(notification);
+}
+
+export function cancelAllScheduledNotifications(): Promise<void> {
+  return schedule.clear();
+}
+
+export async function setBadge(count: number): Promise<void> {
+  await globalThis.navigator?.setAppBadge?.(count);
+}
+
+export async function listDelivered(): Promise<DeliveredNotification[]> {
+  const shown = (await (await registration())?.getNotifications()) ?? [];
+  return shown.map(({ tag }) => ({ identifier: tag, channel_id: tag || undefined }));
+}
+
+export async function removeDelivered(identifier: string): Promise<void> {
+  const shown = (await (await registration())?.getNotifications({ tag: identifier })) ?? [];
+  for (const notification of shown) {
+    notification.close();
+  }
+}

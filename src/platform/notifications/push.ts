@@ -1,0 +1,61 @@
+import {
+  addNotificationReceivedListener,
+  addNotificationResponseReceivedListener,
+  addPushTokenListener,
+  getDevicePushTokenAsync,
+  getLastNotificationResponse,
+  type Notification,
+  requestPermissionsAsync,
+  setNotificationHandler,
+} from "expo-notifications";
+
+import type { PushListener, PushMessage } from "./types/notifications";
+
+function messageOf({ request: { content } }: Notification): PushMessage {
+  const payload = content.data ?? {};
+  if (payload.localNotification === true) {
+    return { data: {}, message: content.body ?? undefined, userInfo: payload };
+  }
+  const data = Object.fromEntries(Object.entries(payload).map(([name, value]) => [name, String(value)]));
+  return { data, message: data.message ?? content.body ?? undefined };
+}
+
+// The app draws its own banner for what arrives while it is in front.
+setNotificationHandler({
+  handleNotification: async (notification) => {
+    const isOwn = messageOf(notification).userInfo !== undefined;
+    return { shouldShowBanner: isOwn, shouldShowList: isOwn, shouldPlaySound: isOwn, shouldSetBadge: false };
+  },
+});
+
+export function addPushListener(listener: PushListener): () => void {
+  const subscriptions = [
+    addPushTokenListener(({ data }) => listener.onToken(String(data))),
+    addNotificationReceivedListener((notification) => listener.onReceived(messageOf(notification))),
+    addNotificationResponseReceivedListener(({ notification, userText }) => {
+      if (userText) {
+        listener.onReplied(messageOf(notification), userText);
+      } else {
+        listener.onOpened(messageOf(notification));
+      }
+    }),
+  ];
+  // Without a push service in the build there is no token, and the app works without pushes.
+  requestPermissionsAsync()
+    .then(getDevicePushTokenAsync)
+    .then(
+      ({ data }) => listener.onToken(String(data)),
+      () => {},
+    );
+  return () => {
+    for (const subscription of subscriptions) {
+      subscription.remove();
+    }
+  };
+}
+
+/** The notification whose press started the app. */
+export async function getLaunchNotification(): Promise<PushMessage | undefined> {
+  const response = getLastNotificationResponse();
+  return response ? messageOf(response.notification) : undefined;
+}

@@ -1,0 +1,51 @@
+import { launchParameter } from "../device/launch_address.web";
+import { randomBytes } from "../device/random.web";
+import { keyValueStore } from "../storage/key_value_store.web";
+import type { PushListener, PushMessage } from "./types/notifications";
+
+const TOKEN_KEY = "@installation";
+
+/** No push service knows this token; it only tells this browser's session from the person's others. */
+async function installationToken(): Promise<string> {
+  const known = await keyValueStore.get(TOKEN_KEY);
+  if (known) {
+    return known;
+  }
+  const token = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, "0")).join("");
+  await keyValueStore.set(TOKEN_KEY, token);
+  return token;
+}
+
+function readMessage(value: unknown): PushMessage | undefined {
+  if (typeof value !== "object" || value === null) {
+    return undefined;
+  }
+  const { data, message, userInfo } = Object(value);
+  return { data: data ?? {}, message, userInfo };
+}
+
+/** Messages reach a page through its service worker, which sees the press on a notification. */
+export function addPushListener(listener: PushListener): () => void {
+  const workers = globalThis.navigator?.serviceWorker;
+  const receive = ({ data }: MessageEvent) => {
+    const message = readMessage(data?.notification);
+    if (!message) {
+      return;
+    }
+    if (data.type === "notification_opened") {
+      listener.onOpened(message);
+    }
+    if (data.type === "notification_received") {
+      listener.onReceived(message);
+    }
+  };
+  workers?.addEventListener("message", receive);
+  installationToken().then(listener.onToken, () => {});
+  return () => workers?.removeEventListener("message", receive);
+}
+
+/** The notification whose press started the app. */
+export async function getLaunchNotification(): Promise<PushMessage | undefined> {
+  const text = launchParameter("notification");
+  return text ? readMessage(JSON.parse(text)) : undefined;
+}

@@ -1,0 +1,63 @@
+const DATABASE = "velmora";
+const VERSION = 1;
+const TABLES = ["values", "secrets", "files"] as const;
+
+type TableName = (typeof TABLES)[number];
+
+let opening: Promise<IDBDatabase> | undefined;
+
+export function settle<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
+
+function openDatabase(): Promise<IDBDatabase> {
+  opening ??= new Promise<IDBDatabase>((resolve, reject) => {
+    const request = indexedDB.open(DATABASE, VERSION);
+    request.onupgradeneeded = () => {
+      for (const table of TABLES) {
+        request.result.createObjectStore(table);
+      }
+    };
+    request.onsuccess = () => {
+      const database = request.result;
+      const forget = () => {
+        opening = undefined;
+      };
+      database.onclose = forget;
+      database.onversionchange = () => {
+        database.close();
+        forget();
+      };
+      resolve(database);
+    };
+    request.onerror = () => reject(request.error);
+  }).catch((error: unknown) => {
+    opening = undefined;
+    throw error;
+  });
+  return opening;
+}
+
+export const startingWith = (prefix: string): IDBKeyRange => IDBKeyRange.bound(prefix, `${prefix}\uffff`);
+
+/** Runs `work` in one transaction and answers once what it writes is on disk. */
+export async function inTransaction<T>(
+  table: TableName,
+  mode: IDBTransactionMode,
+  work: (store: IDBObjectStore) => Promise<T> | T,
+): Promise<T> {
+  const database = await openDatabase();
+  const transaction = database.transaction(table, mode);
+  if (mode === "readonly") {
+    return work(transaction.objectStore(table));
+  }
+  const committed = new Promise<void>((resolve, reject) => {
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () => reject(transaction.error ?? new Error("The storage transaction was aborted"));
+  });
+  const [result] = await Promise.all([work(transaction.objectStore(table)), committed]);
+  return result;
+}

@@ -1,0 +1,154 @@
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { StyleSheet } from "react-native";
+import { prefersReducedMotion } from "../device/reduced_motion";
+import { MotionView } from "./motion_view";
+import type { Pose } from "./types/motion";
+import { type ScreenStackProps, type StackScreen, TRANSITION_MS } from "./types/screen_stack";
+
+const away: Record<StackScreen["animation"], Pose> = {
+  none: {},
+  fade: { opacity: 0 },
+  slide: { opacity: 0, translateX: 48 },
+  "slide-up": { opacity: 0, translateY: 64 },
+};
+
+type Layer = "hidden" | "beneath" | "top" | "leaving";
+
+interface LayerViewProps {
+  screen: StackScreen;
+  layer: Layer;
+  /** There is nothing to come from, so the screen stands there at once. */
+  isFirst: boolean;
+  isBelow: boolean;
+  children: ReactNode;
+}
+
+function LayerView({ screen, layer, isFirst, isBelow, children }: LayerViewProps) {
+  const { animation, isModal, title } = screen;
+  const container = useRef<HTMLDivElement>(null);
+  const lastFocused = useRef<Element>(null);
+  const isTop = layer === "top";
+  const semantics = isModal && title ? { role: "dialog", "aria-label": title } : { role: "main" };
+  useLayoutEffect(() => {
+    const element = container.current;
+    if (!isTop || !element) {
+      return;
+    }
+    if (!element.contains(document.activeElement)) {
+      const target = lastFocused.current?.isConnected ? lastFocused.current : element;
+      if (target instanceof HTMLElement) {
+        target.focus({ preventScroll: true });
+      }
+    }
+    return () => {
+      lastFocused.current = element.contains(document.activeElement) ? document.activeElement : null;
+    };
+  }, [isTop]);
+  return (
+    <div
+      ref={container}
+      {...semantics}
+      tabIndex={-1}
+      inert={!isTop}
+      aria-hidden={!isTop}
+      style={{
+        position: "absolute",
+        inset: 0,
+        display: "flex",
+        zIndex: isBelow ? -1 : undefined,
+        visibility: layer === "hidden" ? "hidden" : "visible",
+      }}
+    >
+      <MotionView
+        style={StyleSheet.absoluteFill}
+        pose={layer === "leaving" ? away[animation] : {}}
+        from={isFirst ? {} : away[animation]}
+        duration={TRANSITION_MS}
+      >
+        {children}
+      </MotionView>
+    </div>
+  );
+}
+
+interface Stage {
+  screens: readonly StackScreen[];
+  /** Closed, but still on their way out. */
+  leaving: readonly StackScreen[];
+  /** Place of the lowest screen that can be seen. */
+  lowest: number;
+  hasNewTop: boolean;
+}
+
+const lowestVisible = (screens: readonly StackScreen[]) =>
+  Math.max(
+    0,
+    screens.findLastIndex(({ isOverlay }) => !isOverlay),
+  );
+
+const without = (screens: readonly StackScreen[], others: readonly StackScreen[]) =>
+  screens.filter(({ id }) => !others.some((other) => other.id === id));
+
+/** While something moves, what was visible before stays so beneath it. */
+function nextStage(stage: Stage, screens: readonly StackScreen[]): Stage {
+  const visible = stage.screens.slice(lowestVisible(stage.screens));
+  return {
+    screens,
+    leaving: without(visible, screens).filter(
+      ({ animation }) => animation !== "none" && !prefersReducedMotion(),
+    ),
+    lowest: Math.min(lowestVisible(stage.screens), lowestVisible(screens)),
+    hasNewTop: without(screens.slice(-1), stage.screens).length > 0,
+  };
+}
+
+const restingStage = (screens: readonly StackScreen[]): Stage => ({
+  screens,
+  leaving: [],
+  lowest: lowestVisible(screens),
+  hasNewTop: false,
+});
+
+const idsOf = (screens: readonly StackScreen[]) => screens.map(({ id }) => id).join();
+
+/**
+ * Shows these screens on top of each other. A covered one keeps its size, and with it the places that its lists are
+ * scrolled to.
+ */
+export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
+  const [first] = useState(screens);
+  const [stage, setStage] = useState(() => restingStage(screens));
+  if (idsOf(stage.screens) !== idsOf(screens)) {
+    setStage(nextStage(stage, screens));
+  }
+  useEffect(() => {
+    const timer = setTimeout(() => setStage(({ screens }) => restingStage(screens)), TRANSITION_MS);
+    return () => clearTimeout(timer);
+  }, [idsOf(stage.screens)]);
+
+  const layerAt = (place: number): Layer => {
+    if (place >= screens.length) {
+      return stage.hasNewTop ? "beneath" : "leaving";
+    }
+    if (place === screens.length - 1) {
+      return "top";
+    }
+    return place < stage.lowest ? "hidden" : "beneath";
+  };
+  // One list, so that a screen stays mounted as it changes from open to leaving.
+  return (
+    <div style={{ position: "absolute", inset: 0, isolation: "isolate" }}>
+      {[...screens, ...stage.leaving].map((screen, place) => (
+        <LayerView
+          key={screen.id}
+          screen={screen}
+          layer={layerAt(place)}
+          isFirst={first.some(({ id }) => id === screen.id)}
+          isBelow={place >= screens.length && stage.hasNewTop}
+        >
+          {renderScreen(screen.id)}
+        </LayerView>
+      ))}
+    </div>
+  );
+}

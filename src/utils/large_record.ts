@@ -1,0 +1,156 @@
+/** What a change may do to the entries of a record. */
+export interface RecordDraft<T> {
+  get(key: string): T | undefined;
+  set(key: string, value: T): void;
+  delete(key: string): void;
+}
+
+/**
+ * Copying a record of twenty thousand posts for each new one takes ten milliseconds. A large record is
+ * therefore kept in shards, of which a change copies one. To its readers it is a record like any other,
+ * only that it lists its keys in no particular order.
+ */
+type Shards<T> = readonly Record<string, T>[];
+
+/** What a key now holds; nothing when it was removed. */
+type Changes<T> = ReadonlyMap<string, T | undefined>;
+
+const SHARD_COUNT = 512;
+
+/** Up to this size a plain copy takes less than a tenth of a millisecond. */
+const PLAIN_SIZE = 500;
+
+const EMPTY: Shards<never> = Array.from({ length: SHARD_COUNT }, () => Object.create(null));
+
+const shardsByRecord = new WeakMap<object, Shards<unknown>>();
+
+function getShards<T>(record: Record<string, T>): Shards<T> | undefined {
+  return shardsByRecord.get(record) as Shards<T> | undefined;
+}
+
+/** Ids differ most in their last characters, also those that end in a time. */
+function getShardIndex(key: string): number {
+  return (key.charCodeAt(key.length - 1) * 31 + key.charCodeAt(key.length - 2)) % SHARD_COUNT || 0;
+}
+
+function findInShards<T>(shards: Shards<T>, key: string | symbol): T | undefined {
+  return typeof key === "string" ? shards[getShardIndex(key)]?.[key] : undefined;
+}
+
+function presentAsRecord<T>(shards: Shards<T>): Record<string, T> {
+  const refuse = () => false;
+  const record = new Proxy<Record<string, T>>(
+    {},
+    {
+      get: (target, key) => findInShards(shards, key) ?? Reflect.get(target, key),
+      has: (target, key) => findInShards(shards, key) !== undefined || Reflect.has(target, key),
+      ownKeys: () => shards.flatMap((shard) => Object.keys(shard)),
+      getOwnPropertyDescriptor(_target, key) {
+        const value = findInShards(shards, key);
+        return value === undefined ? undefined : { value, enumerable: true, configurable: true };
+      },
+      set: refuse,
+      defineProperty: refuse,
+      deleteProperty: refuse,
+    },
+  );
+  shardsByRecord.set(record, shards);
+  return record;
+}
+
+function changeShards<T>(shards: Shards<T>, changes: Changes<T>): Record<string, T> {
+  const next = [...shards];
+  const copies = new Map<number, Record<string, T>>();
+  for (const [key, value] of changes) {
+    const index = getShardIndex(key);
+    // Without a prototype, so that a key such as "constructor" finds nothing that was never stored.
+    const shard = copies.get(index) ?? Object.assign(Object.create(null), next[index]);
+    if (value === undefined) {
+      delete shard[key];
+    } else {
+      shard[key] = value;
+    }
+    copies.set(index, shard);
+    next[index] = shard;
+  }
+  return presentAsRecord(next);
+}
+
+function changePlainRecord<T>(record: Record<string, T>, changes: Changes<T>): Record<string, T> {
+  // Spreading stores a key named "__proto__" like any other.
+  const next: Record<string, T | undefined> = { ...record, ...Object.fromEntries(changes) };
+  for (const [key, value] of changes) {
+    if (value === undefined) {
+      delete next[key];
+    }
+  }
+  const held = next as Record<string, T>;
+  return Object.keys(held).length > PLAIN_SIZE ? joinParts([held]) : held;
+}
+
+/** The value under a key, leaving aside what every object inherits. */
+function findOwn<T>(record: Record<string, T>, key: string): T | undefined {
+  const shards = getShards(record);
+  if (shards) {
+    return findInShards(shards, key);
+  }
+  return Object.hasOwn(record, key) ? record[key] : undefined;
+}
+
+/** Hands back the record with the changes made, or the very same one when they change nothing. */
+export function changeRecord<T>(
+  record: Record<string, T>,
+  change: (draft: RecordDraft<T>) => void,
+): Record<string, T> {
+  const changes = new Map<string, T | undefined>();
+  const put = (key: string, value: T | undefined) => {
+    if (value === findOwn(record, key)) {
+      changes.delete(key);
+    } else {
+      changes.set(key, value);
+    }
+  };
+  change({
+    get: (key) => (changes.has(key) ? changes.get(key) : findOwn(record, key)),
+    set: put,
+    delete: (key) => put(key, undefined),
+  });
+  if (changes.size === 0) {
+    return record;
+  }
+  const shards = getShards(record);
+  return shards ? changeShards(shards, changes) : changePlainRecord(record, changes);
+}
+
+/** The shards of a large record, each of which stays the same while none of its entries changes. */
+export function getParts<T>(record: Record<string, T>): readonly Record<string, T>[] {
+  return getShards(record) ?? [record];
+}
+
+/** One large record of all the entries. */
+export function joinParts<T>(parts: readonly Record<string, T>[]): Record<string, T> {
+  const shards = EMPTY.map((): Record<string, T> => Object.create(null));
+  for (const part of parts) {
+    for (const [key, value] of Object.entries(part)) {
+      const shard = shards[getShardIndex(key)];
+      if (shard) {
+        shard[key] = value;
+      }
+    }
+  }
+  return presentAsRecord(shards);
+}
+
+/** The keys of the wanted values, found much faster than through the record's entries. */
+export function findKeys<T>(record: Record<string, T>, isWanted: (value: T) => boolean): string[] {
+  const keys: string[] = [];
+  for (const shard of getParts(record)) {
+    for (const key of Object.keys(shard)) {
+      const value = shard[key];
+      if (value !== undefined && isWanted(value)) {
+        keys.push(key);
+      }
+    }
+  }
+  return keys;
+}
