@@ -6,7 +6,7 @@ import type { LiveEvent } from "./live_sockets";
 /** Which requests are meant: without a method or a path, any. "*" in the path stands for any characters. */
 export interface RequestPattern {
   method?: "GET" | "POST" | "PUT" | "DELETE";
-  /** Without "/api/v4", such as "/channels/*". */
+  /** Without "/api/v4", such as "/channels/*"; outside the API the whole path, such as "/static/emoji/*". */
   path?: string;
 }
 
@@ -41,6 +41,8 @@ export function createControlClient(serverUrl: string) {
       call("disturb", { effect: "delay", ...pattern, milliseconds }),
     /** Answers with a web page, as a broken proxy does. */
     garbleNext: (pattern: Repeated) => call("disturb", { effect: "garble", ...pattern }),
+    /** Breaks the connection in the middle of the answer. */
+    halveNext: (pattern: Repeated) => call("disturb", { effect: "halve", ...pattern }),
     /** Closes the connection without an answer. */
     cutNext: (pattern: Repeated) => call("disturb", { effect: "cut", ...pattern }),
 

@@ -1,4 +1,4 @@
-import type { IncomingMessage, ServerResponse } from "node:http";
+import type { IncomingMessage } from "node:http";
 import { setTimeout as wait } from "node:timers/promises";
 import { API_PATH } from "./api";
 import { badRequest } from "./api_error";
@@ -13,7 +13,7 @@ import { createStore, type SeedChoice } from "./seed/create_store";
  *
  *   /controls/reset                                     back to the seed: no sessions, faults or changes left
  *   /controls/requests   {method?, path?}               the API requests received since the reset
- *   /controls/disturb    {method?, path, times, ...}    fail, delay, garble or cut the next requests that match
+ *   /controls/disturb    {method?, path, times, ...}    fail, delay, garble, halve or cut the next answers that match
  *   /controls/expire_sessions, /controls/drop_sockets
  *   /controls/refuse_sockets {refuse}
  *   /controls/push_event {event, data, broadcast, to?}  to the people with these usernames, or to everybody
@@ -23,7 +23,8 @@ import { createStore, type SeedChoice } from "./seed/create_store";
  *   /controls/overwrite  {what, name, fields}           puts texts that no client could send into a record
  *   /controls/post       {from, channel, message, ...}  posts as somebody; `channel` is an id or a name
  *
- * A path is written without "/api/v4"; "*" in it stands for any characters.
+ * A path is written without "/api/v4"; "*" in it stands for any characters. What lies outside the API, such as pages
+ * and emoji pictures, is disturbed only by its path.
  */
 
 export interface RecordedRequest {
@@ -34,11 +35,12 @@ export interface RecordedRequest {
   time: number;
 }
 
-const EFFECTS = ["fail", "delay", "garble", "cut"] as const;
+const EFFECTS = ["fail", "delay", "garble", "halve", "cut"] as const;
 
 interface Fault {
   effect: (typeof EFFECTS)[number];
   matches: (method: string, path: string) => boolean;
+  hasPath: boolean;
   left: number;
   milliseconds: number;
   error: { id: string; message: string; status_code: number };
@@ -151,22 +153,20 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
       return new Reply(action(body.fields()));
     },
 
-    /** Notes an API request and lets the faults that were ordered for it happen. */
+    /** Notes an API request, and lets the faults happen that were ordered for it. */
     async disturb(
       { method = "" }: IncomingMessage,
-      response: ServerResponse,
       url: URL,
       body: RequestBody,
-    ): Promise<Reply | "cut" | undefined> {
-      const path = url.pathname.slice(API_PATH.length);
-      requests.push({
-        method,
-        path,
-        query: Object.fromEntries(url.searchParams),
-        body: body.preview(),
-        time: Date.now(),
-      });
-      for (const fault of faults.filter((each) => each.left > 0 && each.matches(method, path))) {
+    ): Promise<Reply | "halve" | "cut" | undefined> {
+      const isApi = url.pathname.startsWith(`${API_PATH}/`);
+      const path = isApi ? url.pathname.slice(API_PATH.length) : url.pathname;
+      if (isApi) {
+        const query = Object.fromEntries(url.searchParams);
+        requests.push({ method, path, query, body: body.preview(), time: Date.now() });
+      }
+      const ordered = faults.filter((each) => each.left > 0 && (isApi || each.hasPath));
+      for (const fault of ordered.filter((each) => each.matches(method, path))) {
         fault.left -= 1;
         switch (fault.effect) {
           case "delay":
@@ -180,9 +180,8 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
               { "Content-Type": "text/html" },
               502,
             );
-          case "cut":
-            response.destroy();
-            return "cut";
+          default:
+            return fault.effect;
         }
       }
       return undefined;
@@ -207,6 +206,7 @@ function readFault(fields: Fields): Fault {
   return {
     effect,
     matches: readPattern(fields),
+    hasPath: !["", "*"].includes(fields.optionalText("path")),
     left: fields.number("times", 1),
     milliseconds: fields.number("milliseconds", 1000),
     error: {

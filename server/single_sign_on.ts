@@ -17,7 +17,7 @@ const SIGN_IN_PATH = "/identity/";
 
 export function answerSignOn(
   server: ChatServer,
-  method: string,
+  method: string | undefined,
   { pathname, search }: URL,
   body: RequestBody,
 ): Reply | undefined {

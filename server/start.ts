@@ -63,21 +63,26 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   const server = createChatServer(url, createStore(seed, url));
   const controls = options.controls ? createControls(server, seed) : undefined;
 
-  async function answer(
-    request: IncomingMessage,
-    response: ServerResponse,
-    path: URL,
-  ): Promise<Reply | undefined> {
-    const { method = "GET" } = request;
+  async function route(request: IncomingMessage, path: URL, body: RequestBody): Promise<Reply> {
+    return path.pathname.startsWith(`${API_PATH}/`)
+      ? answerApi(server, request, path, body)
+      : (answerSignOn(server, request.method, path, body) ??
+          answerStatic(server, request, path, options.webRoot));
+  }
+
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const path = new URL(request.url ?? "/", url);
     const body = await readBody(request, Number(server.config.MaxFileSize) + FORM_OVERHEAD_BYTES);
     if (controls?.owns(path)) {
-      return controls.answer(path, body);
+      send(response, controls.answer(path, body));
+      return;
     }
-    if (path.pathname.startsWith(`${API_PATH}/`)) {
-      const disturbance = await controls?.disturb(request, response, path, body);
-      return disturbance === "cut" ? undefined : (disturbance ?? answerApi(server, request, path, body));
+    const fault = await controls?.disturb(request, path, body);
+    if (fault === "cut") {
+      response.destroy();
+      return;
     }
-    return answerSignOn(server, method, path, body) ?? answerStatic(server, request, path, options.webRoot);
+    send(response, fault instanceof Reply ? fault : await route(request, path, body), fault === "halve");
   }
 
   http.on("request", async (request: IncomingMessage, response: ServerResponse) => {
@@ -87,13 +92,10 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       return;
     }
     try {
-      const reply = await answer(request, response, new URL(request.url ?? "/", url));
-      if (reply) {
-        send(response, reply);
-      }
+      await answer(request, response);
     } catch (error) {
       // Nobody waits for an answer when a page was left in the middle of a request.
-      if (!request.socket.destroyed) {
+      if (!response.destroyed) {
         send(response, describeError(error));
       }
     }
@@ -112,15 +114,20 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   };
 }
 
+/** What is too large is heard out but not kept: whoever is still sending would miss the answer. */
 async function readBody(request: IncomingMessage, maxBytes: number): Promise<RequestBody> {
   const chunks: Buffer[] = [];
   let size = 0;
   for await (const chunk of request) {
     size += chunk.length;
     if (size > maxBytes) {
-      throw new ApiError(413, "api.context.request_too_large.app_error", "The request is too large.");
+      chunks.length = 0;
+    } else {
+      chunks.push(chunk);
     }
-    chunks.push(chunk);
+  }
+  if (size > maxBytes) {
+    throw new ApiError(413, "api.context.request_too_large.app_error", "The request is too large.");
   }
   return new RequestBody(Buffer.concat(chunks), request.headers["content-type"] ?? "");
 }
@@ -143,11 +150,16 @@ function allowOtherOrigins({ headers }: IncomingMessage, response: ServerRespons
   response.setHeader("Vary", "Origin, Accept-Encoding");
 }
 
-function send(response: ServerResponse, { status, headers, body }: Reply): void {
+/** Half an answer promises the rest, and then the connection breaks. */
+function send(response: ServerResponse, { status, headers, body }: Reply, isHalf = false): void {
   const content = Buffer.isBuffer(body) ? body : Buffer.from(JSON.stringify(body));
-  response
-    .writeHead(status, { "Content-Type": "application/json", "Content-Length": content.length, ...headers })
-    .end(content);
+  const length = { "Content-Length": content.length };
+  response.writeHead(status, { "Content-Type": "application/json", ...length, ...headers });
+  if (isHalf) {
+    response.write(content.subarray(0, content.length / 2), () => response.destroy());
+  } else {
+    response.end(content);
+  }
 }
 
 export function describeError(error: unknown): Reply {
