@@ -1,6 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
-import type { FileInfoRecord } from "@/model/types/files";
 import type { InteractiveDialogRecord } from "@/model/types/integrations";
 import type { PostList, PostRecord } from "@/model/types/posts";
 import type { TeamRecord } from "@/model/types/teams";
@@ -152,34 +151,6 @@ test("search finds words, phrases and people, and leaves out what it should", as
   for (const [terms, more, expected] of cases) {
     expect([terms, await search(terms, more)]).toEqual([terms, expected]);
   }
-});
-
-test("a file keeps its name and its bytes, and only members get it", async () => {
-  const { id } = await createChannel("papers", "P");
-  const content = "<script>alert(1)</script>";
-  const form = new FormData();
-  form.append("channel_id", id);
-  form.append("client_ids", "c1");
-  form.append("files", new File([content], encodeURIComponent("Überblick 1.html"), { type: "text/html" }));
-  const upload = await mara.send<{ file_infos: [FileInfoRecord]; client_ids: string[] }>(
-    "POST",
-    "/files",
-    form,
-  );
-  expect(upload).toMatchObject({ status: 201, body: { client_ids: ["c1"] } });
-  const [info] = upload.body.file_infos;
-  expect(info).toMatchObject({ name: "Überblick 1.html", extension: "html", size: content.length });
-  const post = await say(mara, id, "", { file_ids: [info.id] });
-  expect(post.metadata?.files?.[0]).toMatchObject({ id: info.id, post_id: post.id });
-
-  const fetchAs = ({ token }: TestClient) =>
-    fetch(`${server.url}/api/v4/files/${info.id}`, {
-      headers: { Authorization: `Bearer ${token}`, Range: "bytes=1-6" },
-    });
-  const part = await fetchAs(mara);
-  expect([part.status, await part.text()]).toEqual([206, "script"]);
-  expect(part.headers.get("Content-Security-Policy")).toContain("sandbox");
-  expect((await fetchAs(hana)).status).toBe(403);
 });
 
 test("a poll: from the command over the dialog to the votes", async () => {

@@ -12,6 +12,7 @@ export interface Form {
 }
 
 const HEADER_END = "\r\n\r\n";
+const MEDIA_TYPE = /^content-type:\s*([\w.+-]+\/[\w.+-]+(?:;[ -~]*)?)\s*$/im;
 
 export function parseForm(body: Buffer, contentType: string): Form {
   const [, quoted, plain] = /boundary=(?:"([^"]+)"|([^;]+))/i.exec(contentType) ?? [];
@@ -51,7 +52,7 @@ function readPart(part: Buffer) {
   const headerEnd = part.indexOf(HEADER_END);
   const headers = part.subarray(0, Math.max(0, headerEnd)).toString("utf8");
   const field = /;\s*name="([^"]*)"/i.exec(headers)?.[1] ?? "";
-  const type = /^content-type:\s*([^\r\n]+)/im.exec(headers)?.[1] ?? "application/octet-stream";
+  const type = MEDIA_TYPE.exec(headers)?.[1] ?? "application/octet-stream";
   return {
     field,
     fileName: readFileName(headers),

@@ -1,4 +1,7 @@
-import { badRequest, forbidden } from "../api_error";
+import { ApiError, badRequest, forbidden, notFound } from "../api_error";
+import type { ChatServer } from "../chat_server";
+import { sendFile } from "../file_reply";
+import type { FormFile } from "../multipart";
 import { readableChannel } from "../permissions";
 import { addFile } from "../records";
 import { type ApiRequest, Reply } from "../request";
@@ -7,47 +10,55 @@ import { readablePost } from "./posts";
 
 const MAX_FILES = 10;
 
-function sendFile({ server: { store }, userId, params, headers }: ApiRequest<{ file: string }>): Reply {
-  const { info, channelId, content } = store.file(params.file);
-  readableChannel(store, userId, channelId);
-  const replyHeaders = {
-    "Content-Type": info.mime_type,
-    // Some clients read the name only from this exact form.
-    "Content-Disposition": `inline;filename="${encodeURIComponent(info.name)}"; filename*=UTF-8''${encodeURIComponent(info.name)}`,
-    "Cache-Control": "private, max-age=86400",
-    "X-Content-Type-Options": "nosniff",
-    // Pages that somebody uploaded must not run in the name of those who open them.
-    "Content-Security-Policy":
-      info.extension === "pdf" ? "default-src 'self'" : "sandbox; default-src 'none'",
-    "Accept-Ranges": "bytes",
-  };
-  const [, from = "", to = ""] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? "") ?? [];
-  if (!from || Number(from) >= content.length) {
-    return new Reply(content, replyHeaders);
+function readableFile({ server: { store }, userId, params }: ApiRequest<{ file: string }>) {
+  const file = store.file(params.file);
+  readableChannel(store, userId, file.channelId);
+  return file;
+}
+
+/** Pictures are kept in one size, which serves as the small ones, too. */
+function sendPicture(request: ApiRequest<{ file: string }>): Reply {
+  const file = readableFile(request);
+  if (!file.info.has_preview_image) {
+    throw notFound("preview");
   }
-  const end = Math.min(to ? Number(to) : content.length - 1, content.length - 1);
-  const range = `bytes ${from}-${end}/${content.length}`;
-  return new Reply(content.subarray(Number(from), end + 1), { ...replyHeaders, "Content-Range": range }, 206);
+  return sendFile(file, request.headers);
+}
+
+function checkUpload({ store, config }: ChatServer, userId: string, channelId: string, files: FormFile[]) {
+  if (config.EnableFileAttachments !== "true") {
+    const message = "File attachments have been disabled on this server.";
+    throw new ApiError(501, "api.file.attachments.disabled.app_error", message);
+  }
+  if (!store.channelMembers.get(channelId, userId)) {
+    throw forbidden("You are not a member of this channel.");
+  }
+  if (store.channel(channelId).delete_at > 0) {
+    throw badRequest("The channel has been archived.");
+  }
+  if (files.length === 0 || files.length > MAX_FILES) {
+    throw badRequest(`Between 1 and ${MAX_FILES} files are expected.`);
+  }
+  const tooLarge = files.find(({ content }) => content.length > Number(config.MaxFileSize));
+  if (tooLarge) {
+    const message = `"${tooLarge.name}" is larger than the server accepts.`;
+    throw new ApiError(413, "api.file.upload_file.too_large.app_error", message);
+  }
 }
 
 export const fileRoutes = routes({
-  "POST /files": ({ server: { store }, userId, body }) => {
+  "POST /files": ({ server, userId, body }) => {
     const form = body.form();
     const [channelId = ""] = form.values("channel_id");
-    if (!store.channelMembers.get(channelId, userId)) {
-      throw forbidden("You are not a member of this channel.");
-    }
     const files = form.files("files");
-    if (files.length === 0 || files.length > MAX_FILES) {
-      throw badRequest(`Between 1 and ${MAX_FILES} files are expected.`);
-    }
-    const infos = files.map((file) => addFile(store, file, { userId, channelId }, Date.now()));
+    checkUpload(server, userId, channelId, files);
+    const infos = files.map((file) => addFile(server.store, file, { userId, channelId }, Date.now()));
     return new Reply({ file_infos: infos, client_ids: form.values("client_ids") }, {}, 201);
   },
   "GET /posts/:post/files/info": ({ server, userId, params }) => {
     return readablePost(server.store, userId, params.post).metadata.files;
   },
-  "GET /files/:file": sendFile,
-  "GET /files/:file/thumbnail": sendFile,
-  "GET /files/:file/preview": sendFile,
+  "GET /files/:file": (request) => sendFile(readableFile(request), request.headers),
+  "GET /files/:file/thumbnail": sendPicture,
+  "GET /files/:file/preview": sendPicture,
 });
