@@ -24,21 +24,10 @@ beforeAll(async () => {
 
 afterAll(() => server.close());
 
-async function createChannel(name: string, type = "O"): Promise<ChannelRecord> {
-  const draft = { team_id: team.id, name, display_name: name, type };
-  const { status, body } = await mara.send<ChannelRecord>("POST", "/channels", draft);
-  expect(status).toBe(201);
-  return body;
-}
-
-async function say(who: TestClient, channelId: string, message: string, more = {}): Promise<PostRecord> {
-  return (await who.send<PostRecord>("POST", "/posts", { channel_id: channelId, message, ...more })).body;
-}
-
 test("a channel from its creation to the archive", async () => {
-  const { id } = await createChannel("knots", "P");
+  const { id } = await mara.createChannel("knots", "P");
   expect((await mara.hear("channel_created")).data.channel_id).toBe(id);
-  const notice = await say(mara, id, "@hanakubik look at this");
+  const notice = await mara.say(id, "@hanakubik look at this");
   const warning = JSON.parse((await mara.hear("ephemeral_message")).data.post ?? "");
   expect(warning.props.add_channel_member).toMatchObject({ post_id: warning.id, user_ids: [hana.userId] });
 
@@ -65,7 +54,7 @@ test("a channel from its creation to the archive", async () => {
 });
 
 test("mentions are counted however they are written, and threads for those who follow them", async () => {
-  const { id } = await createChannel("calls");
+  const { id } = await mara.createChannel("calls");
   await hana.send("POST", `/channels/${id}/members`, { user_id: hana.userId });
   await hana.send("PUT", "/users/me/patch", {
     notify_props: {
@@ -75,10 +64,10 @@ test("mentions are counted however they are written, and threads for those who f
       mention_keys: "low tide, caulking",
     },
   });
-  const root = await say(hana, id, "Who is at the pier?");
+  const root = await hana.say(id, "Who is at the pier?");
   const countAfter = async (message: string, more = {}) => {
     await hana.send("POST", "/channels/members/me/view", { channel_id: id });
-    await say(mara, id, message, more);
+    await mara.say(id, message, more);
     return (await hana.get<ChannelMemberRecord>(`/channels/${id}/members/me`)).mention_count;
   };
   const cases: [string, object, number][] = [
@@ -98,10 +87,10 @@ test("mentions are counted however they are written, and threads for those who f
 });
 
 test("pages of posts meet without gaps, and changes since a moment include what was deleted", async () => {
-  const { id } = await createChannel("pages");
+  const { id } = await mara.createChannel("pages");
   const posts: PostRecord[] = [];
   for (let index = 0; index < 5; index += 1) {
-    posts.push(await say(mara, id, `post ${index}`));
+    posts.push(await mara.say(id, `post ${index}`));
   }
   const [first, second, third, fourth, fifth] = posts.map((post) => post.id);
   const order = async (query: string) => (await mara.get<PostList>(`/channels/${id}/posts?${query}`)).order;
@@ -110,7 +99,7 @@ test("pages of posts meet without gaps, and changes since a moment include what 
   expect(await order(`before=${fourth}&page=1&per_page=2`)).toEqual([first]);
   expect(await order(`after=${second}&page=0&per_page=2`)).toEqual([fourth, third]);
 
-  const reply = await say(hana, id, "no member");
+  const reply = await hana.say(id, "no member");
   expect(reply).toMatchObject({ status_code: 403 });
   const since = posts[4]?.create_at ?? 0;
   await mara.send("PUT", `/posts/${first}/patch`, { message: "changed" });
@@ -124,11 +113,11 @@ test("pages of posts meet without gaps, and changes since a moment include what 
 });
 
 test("search finds words, phrases and people, and leaves out what it should", async () => {
-  const { id } = await createChannel("finds");
+  const { id } = await mara.createChannel("finds");
   await hana.send("POST", `/channels/${id}/members`, { user_id: hana.userId });
-  await say(mara, id, "Zanzibar sails at dawn");
-  await say(hana, id, "Dawn over Zanzibar, said @maralindqvist");
-  await say(mara, id, "Zanzibari #spices");
+  await mara.say(id, "Zanzibar sails at dawn");
+  await hana.say(id, "Dawn over Zanzibar, said @maralindqvist");
+  await mara.say(id, "Zanzibari #spices");
   const search = async (terms: string, more = {}) => {
     const { body } = await mara.send<PostList>("POST", `/teams/${team.id}/posts/search`, { terms, ...more });
     return body.order.map((post) => body.posts[post]?.message.split(" ")[0]);
@@ -154,7 +143,7 @@ test("search finds words, phrases and people, and leaves out what it should", as
 });
 
 test("a poll: from the command over the dialog to the votes", async () => {
-  const { id } = await createChannel("polls");
+  const { id } = await mara.createChannel("polls");
   const command = { command: "/poll Where to?", channel_id: id, team_id: team.id };
   const { body: opened } = await mara.send<{ trigger_id: string }>("POST", "/commands/execute", command);
   const dialog: InteractiveDialogRecord = JSON.parse((await mara.hear("open_dialog")).data.dialog ?? "");
@@ -203,7 +192,7 @@ test("a chat with somebody from outside follows the rules of both", async () => 
     expect([rule, await mode(mara, gregor), await mode(gregor, mara)]).toEqual([rule, mine, theirs]);
     expect((await mara.hear("outside_mode_change")).data).toEqual({ otherUser: gregor.userId, mode: mine });
   }
-  expect(await say(mara, id, "Hello?")).toMatchObject({ status_code: 403 });
+  expect(await mara.say(id, "Hello?")).toMatchObject({ status_code: 403 });
   // Nobody could come back.
   expect((await mara.send("DELETE", `/channels/${id}/members/${mara.userId}`)).status).toBe(400);
 });

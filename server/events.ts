@@ -1,4 +1,5 @@
 import type { ChannelRecord } from "@/model/types/channels";
+import type { CustomEmojiRecord } from "@/model/types/emojis";
 import type { InteractiveDialogRecord } from "@/model/types/integrations";
 import type { PostRecord, ReactionRecord } from "@/model/types/posts";
 import type { PreferenceRecord } from "@/model/types/preferences";
@@ -52,6 +53,10 @@ export class Events {
 
   reactionRemoved(reaction: ReactionRecord, channelId: string): void {
     this.toChannel(channelId, "reaction_removed", { reaction: JSON.stringify(reaction) });
+  }
+
+  emojiAdded(emoji: CustomEmojiRecord): void {
+    this.toEverybody("emoji_added", { emoji: JSON.stringify(emoji) });
   }
 
   channelViewed(channelId: string, userId: string): void {

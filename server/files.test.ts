@@ -1,8 +1,5 @@
 import { afterAll, beforeEach, expect, test } from "vitest";
-import type { ChannelRecord } from "@/model/types/channels";
 import type { FileInfoRecord } from "@/model/types/files";
-import type { PostRecord } from "@/model/types/posts";
-import type { TeamRecord } from "@/model/types/teams";
 import { createControlClient } from "./control_client";
 import { DEMO_PASSWORD } from "./seed/demo";
 import { loadFile } from "./seed/seed_files";
@@ -17,9 +14,7 @@ let channelId: string;
 beforeEach(async () => {
   await controls.reset();
   mara = await TestClient.signIn(server.url, "maralindqvist", DEMO_PASSWORD);
-  const [team] = await mara.get<[TeamRecord]>("/users/me/teams");
-  const draft = { team_id: team.id, name: "papers", display_name: "Papers", type: "P" };
-  channelId = (await mara.send<ChannelRecord>("POST", "/channels", draft)).body.id;
+  channelId = (await mara.createChannel("papers", "P")).id;
 });
 
 afterAll(() => server.close());
@@ -50,8 +45,7 @@ test("a file keeps its name and its bytes, and only members get it", async () =>
     size: 11,
     has_preview_image: false,
   });
-  const message = { channel_id: channelId, message: "", file_ids: [info.id] };
-  const { body: post } = await mara.send<PostRecord>("POST", "/posts", message);
+  const post = await mara.say(channelId, "", { file_ids: [info.id] });
   expect(post.metadata?.files).toEqual([{ ...info, post_id: post.id }]);
 
   const whole = await load(info.id);

@@ -1,7 +1,7 @@
 import type { ChannelRecord } from "@/model/types/channels";
 import type { RoleRecord } from "@/model/types/roles";
 import type { UserRecord } from "@/model/types/users";
-import { forbidden } from "./api_error";
+import { badRequest, forbidden } from "./api_error";
 import type { Store } from "./store";
 
 const CHANNEL_USER = [
@@ -37,6 +37,7 @@ const TEAM_ADMIN = [
   "remove_user_from_team",
 ];
 const SYSTEM_USER = [
+  "create_emojis",
   "list_public_teams",
   "join_public_teams",
   "create_direct_channel",
@@ -107,9 +108,17 @@ export function readableChannel(store: Store, userId: string, channelId: string)
   return channel;
 }
 
+/** What is in an archived channel stays as it is, whoever asks. */
 export function requireInChannel(store: Store, userId: string, channelId: string, permission: string): void {
   if (!mayInChannel(store, userId, channelId, permission)) {
     throw forbidden();
+  }
+  requireOpen(store.channel(channelId));
+}
+
+export function requireOpen({ delete_at }: ChannelRecord): void {
+  if (delete_at > 0) {
+    throw badRequest("The channel has been archived.");
   }
 }
 

@@ -1,4 +1,4 @@
-import type { PostProps } from "@/model/types/posts";
+import type { PostProps, ReactionRecord } from "@/model/types/posts";
 import type { Store, StoredPost } from "./store";
 
 const IMAGE = /!\[[^[\]]*\]\(([^\s()]+)(?:\s[^()]*)?\)/g;
@@ -39,4 +39,15 @@ export function describeContent(
     ),
     reactions: [],
   };
+}
+
+/** What reactions change in a post. Clients also need the custom emoji among them. */
+export function describeReactions(
+  store: Store,
+  metadata: StoredPost["metadata"],
+  reactions: ReactionRecord[],
+): Pick<StoredPost, "has_reactions" | "metadata"> {
+  const custom = reactions.flatMap(({ emoji_name }) => store.findEmoji(emoji_name) ?? []);
+  const emojis = [...new Set([...metadata.emojis, ...custom])];
+  return { has_reactions: reactions.length > 0, metadata: { ...metadata, emojis, reactions } };
 }

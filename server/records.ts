@@ -1,12 +1,13 @@
 import { extname } from "node:path";
 import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/model/types/channels";
+import type { CustomEmojiRecord } from "@/model/types/emojis";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { PreferenceRecord } from "@/model/types/preferences";
 import type { TeamMemberRecord, TeamRecord } from "@/model/types/teams";
 import type { UserRecord } from "@/model/types/users";
 import type { FormFile } from "./multipart";
 import type { PasswordHash } from "./passwords";
-import { parsePicture } from "./pictures";
+import { type Picture, parsePicture } from "./pictures";
 import type { Store, StoredFile } from "./store";
 
 export interface PersonDraft {
@@ -165,6 +166,24 @@ export function preferenceKey({ category, name }: PreferenceRecord): string {
 /** Switches on what the name stands for, such as the conversation with a user in the sidebar. */
 export function setPreference(store: Store, userId: string, category: string, name: string): void {
   savePreference(store, { user_id: userId, category, name, value: "true" });
+}
+
+export interface EmojiDraft {
+  name: string;
+  creatorId: string;
+  createAt: number;
+}
+
+export function addEmoji(
+  store: Store,
+  { name, creatorId, createAt }: EmojiDraft,
+  picture: Picture,
+): CustomEmojiRecord {
+  const times = { create_at: createAt, update_at: createAt, delete_at: 0 };
+  const emoji = { id: store.newId(), name, creator_id: creatorId, ...times };
+  store.emojis.set(emoji.id, emoji);
+  store.pictures.set(emoji.id, picture);
+  return emoji;
 }
 
 export function addFile(

@@ -1,5 +1,8 @@
 import { once } from "node:events";
 import { WebSocket } from "ws";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { PostRecord } from "@/model/types/posts";
+import type { TeamRecord } from "@/model/types/teams";
 import type { UserRecord } from "@/model/types/users";
 
 interface Answer<Body> {
@@ -53,6 +56,18 @@ export class TestClient {
       throw new Error(`${path} answered ${status}`);
     }
     return body;
+  }
+
+  /** In the first of the person's teams. */
+  async createChannel(name: string, type = "O"): Promise<ChannelRecord> {
+    const [team] = await this.get<[TeamRecord]>("/users/me/teams");
+    const draft = { team_id: team.id, name, display_name: name, type };
+    return (await this.send<ChannelRecord>("POST", "/channels", draft)).body;
+  }
+
+  async say(channelId: string, message: string, more = {}): Promise<PostRecord> {
+    const draft = { channel_id: channelId, message, ...more };
+    return (await this.send<PostRecord>("POST", "/posts", draft)).body;
   }
 
   async connect(): Promise<void> {

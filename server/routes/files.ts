@@ -2,7 +2,7 @@ import { ApiError, badRequest, forbidden, notFound } from "../api_error";
 import type { ChatServer } from "../chat_server";
 import { sendFile } from "../file_reply";
 import type { FormFile } from "../multipart";
-import { readableChannel } from "../permissions";
+import { readableChannel, requireOpen } from "../permissions";
 import { addFile } from "../records";
 import { type ApiRequest, Reply } from "../request";
 import { routes } from "../router";
@@ -33,9 +33,7 @@ function checkUpload({ store, config }: ChatServer, userId: string, channelId: s
   if (!store.channelMembers.get(channelId, userId)) {
     throw forbidden("You are not a member of this channel.");
   }
-  if (store.channel(channelId).delete_at > 0) {
-    throw badRequest("The channel has been archived.");
-  }
+  requireOpen(store.channel(channelId));
   if (files.length === 0 || files.length > MAX_FILES) {
     throw badRequest(`Between 1 and ${MAX_FILES} files are expected.`);
   }

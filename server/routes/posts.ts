@@ -3,8 +3,8 @@ import { mayChatOutside } from "../access_rules";
 import { ApiError, badRequest, forbidden, notFound } from "../api_error";
 import { answerAutomatically } from "../automatic_answers";
 import type { ChatServer } from "../chat_server";
-import { readableChannel, requireInChannel, requireSelf } from "../permissions";
-import { describeContent } from "../post_metadata";
+import { readableChannel, requireInChannel, requireOpen, requireSelf } from "../permissions";
+import { describeContent, describeReactions } from "../post_metadata";
 import { publishPost, revisePost } from "../posting";
 import { type Fields, OK, Reply, readPage } from "../request";
 import { routes } from "../router";
@@ -84,9 +84,7 @@ function checkNewPost(server: ChatServer, userId: string, fields: Fields): void 
   if (!store.channelMembers.get(channel.id, userId)) {
     throw forbidden("You are not a member of this channel.");
   }
-  if (channel.delete_at > 0) {
-    throw badRequest("The channel has been archived.");
-  }
+  requireOpen(channel);
   if (channel.type === "E" && !mayChatOutside(store, userId, channel)) {
     throw forbidden("One of you does not accept chats from the other.");
   }
@@ -106,6 +104,19 @@ function checkNewPost(server: ChatServer, userId: string, fields: Fields): void 
     if (file.userId !== userId || file.channelId !== channel.id) {
       throw forbidden("The file was not uploaded for this post.");
     }
+  }
+}
+
+function checkEdit({ store, config }: ChatServer, userId: string, post: StoredPost): void {
+  const isOwn = post.user_id === userId;
+  requireInChannel(store, userId, post.channel_id, isOwn ? "edit_post" : "edit_others_posts");
+  if (post.type.startsWith("system_")) {
+    throw badRequest("What the system says can't be edited.");
+  }
+  const limit = Number(config.PostEditTimeLimit);
+  if (limit >= 0 && Date.now() > post.create_at + limit * 1000) {
+    const message = `A post can be edited only for ${limit} seconds.`;
+    throw new ApiError(400, "api.post.update_post.permissions_time_limit.app_error", message);
   }
 }
 
@@ -158,17 +169,12 @@ export const postRoutes = routes({
   "PUT /posts/:post/patch": ({ server, userId, params, body }) => {
     const { store, events } = server;
     const post = readablePost(store, userId, params.post);
-    requireInChannel(
-      store,
-      userId,
-      post.channel_id,
-      post.user_id === userId ? "edit_post" : "edit_others_posts",
-    );
-    const message = body.fields().optionalText("message");
+    checkEdit(server, userId, post);
+    const message = body.fields().optionalText("message", post.message);
     checkMessage(server, message, post.file_ids);
-    const { reactions } = post.metadata;
-    const metadata = { ...describeContent(store, message, post.props, post.file_ids, post.id), reactions };
-    const edited = revisePost(store, post, { message, metadata, edit_at: Date.now() });
+    const content = describeContent(store, message, post.props, post.file_ids, post.id);
+    const described = describeReactions(store, content, post.metadata.reactions);
+    const edited = revisePost(store, post, { message, ...described, edit_at: Date.now() });
     events.postEdited(edited);
     return edited;
   },

@@ -1,61 +1,49 @@
 import type { ReactionRecord } from "@/model/types/posts";
-import type { ChatServer } from "../chat_server";
+import { badRequest } from "../api_error";
 import { requireInChannel, requireSelf } from "../permissions";
+import { describeReactions } from "../post_metadata";
 import { revisePost } from "../posting";
 import { OK, Reply } from "../request";
 import { routes } from "../router";
-import type { StoredPost } from "../store";
+import { EMOJI_NAME } from "./emojis";
 import { readablePost } from "./posts";
 
-function isSame(a: ReactionRecord, b: ReactionRecord): boolean {
-  return a.user_id === b.user_id && a.emoji_name === b.emoji_name;
-}
-
-/** Reactions hang on the post, and with the first and the last one its own record changes. */
-function saveReactions({ store }: ChatServer, post: StoredPost, reactions: ReactionRecord[]): void {
-  const emoji = reactions.flatMap(({ emoji_name }) => store.findEmoji(emoji_name) ?? []);
-  const emojis = [...new Set([...post.metadata.emojis, ...emoji])];
-  revisePost(store, post, {
-    has_reactions: reactions.length > 0,
-    metadata: { ...post.metadata, emojis, reactions },
-  });
+function isBy({ user_id, emoji_name }: ReactionRecord, userId: string, emojiName: string): boolean {
+  return user_id === userId && emoji_name === emojiName;
 }
 
 export const reactionRoutes = routes({
   "GET /posts/:post/reactions": ({ server, userId, params }) => {
     return readablePost(server.store, userId, params.post).metadata.reactions;
   },
-  "POST /reactions": ({ server, userId, body }) => {
+  "POST /reactions": ({ server: { store, events }, userId, body }) => {
     const fields = body.fields();
-    const post = readablePost(server.store, userId, fields.text("post_id"));
-    requireInChannel(server.store, userId, post.channel_id, "add_reaction");
-    const { reactions } = post.metadata;
-    const wanted = {
-      user_id: userId,
-      post_id: post.id,
-      emoji_name: fields.text("emoji_name"),
-      create_at: Date.now(),
-    };
-    const present = reactions.find((each) => isSame(each, wanted));
-    if (!present) {
-      saveReactions(server, post, [...reactions, wanted]);
-      server.events.reactionAdded(wanted, post.channel_id);
+    const post = readablePost(store, userId, fields.text("post_id"));
+    requireInChannel(store, userId, post.channel_id, "add_reaction");
+    const emojiName = fields.text("emoji_name");
+    if (!EMOJI_NAME.test(emojiName)) {
+      throw badRequest(`"${emojiName}" is not the name of an emoji.`);
     }
-    return new Reply(present ?? wanted, {}, 201);
-  },
-  "DELETE /users/:user/posts/:post/reactions/:emoji": ({ server, userId, params }) => {
-    requireSelf(userId, params.user);
-    const post = readablePost(server.store, userId, params.post);
-    requireInChannel(server.store, userId, post.channel_id, "remove_reaction");
-    const unwanted = { user_id: userId, post_id: post.id, emoji_name: params.emoji };
     const { reactions } = post.metadata;
-    if (reactions.some((each) => isSame(each, unwanted))) {
-      saveReactions(
-        server,
-        post,
-        reactions.filter((each) => !isSame(each, unwanted)),
-      );
-      server.events.reactionRemoved(unwanted, post.channel_id);
+    const present = reactions.find((each) => isBy(each, userId, emojiName));
+    if (present) {
+      return new Reply(present, {}, 201);
+    }
+    const reaction = { user_id: userId, post_id: post.id, emoji_name: emojiName, create_at: Date.now() };
+    revisePost(store, post, describeReactions(store, post.metadata, [...reactions, reaction]));
+    events.reactionAdded(reaction, post.channel_id);
+    return new Reply(reaction, {}, 201);
+  },
+  "DELETE /users/:user/posts/:post/reactions/:emoji": ({ server: { store, events }, userId, params }) => {
+    requireSelf(userId, params.user);
+    const post = readablePost(store, userId, params.post);
+    requireInChannel(store, userId, post.channel_id, "remove_reaction");
+    const { reactions } = post.metadata;
+    const unwanted = reactions.find((each) => isBy(each, userId, params.emoji));
+    if (unwanted) {
+      const others = reactions.filter((each) => each !== unwanted);
+      revisePost(store, post, describeReactions(store, post.metadata, others));
+      events.reactionRemoved(unwanted, post.channel_id);
     }
     return OK;
   },

@@ -5,6 +5,7 @@ import { createIdSource, createRandom, randomId } from "../random";
 import {
   addChannel,
   addChannelMember,
+  addEmoji,
   addPerson,
   addTeam,
   addTeamMember,
@@ -76,17 +77,9 @@ function addDemoPerson({ store, start }: Demo, { name, position, status }: Perso
 
 function addEmojis(demo: Demo): void {
   const { store, start } = demo;
+  const creatorId = who(demo, "ines").id;
   for (const name of CUSTOM_EMOJIS) {
-    const id = store.newId();
-    store.emojis.set(id, {
-      id,
-      name,
-      creator_id: who(demo, "ines").id,
-      create_at: start,
-      update_at: start,
-      delete_at: 0,
-    });
-    store.pictures.set(id, loadPicture(`emoji_${name}`));
+    addEmoji(store, { name, creatorId, createAt: start }, loadPicture(`emoji_${name}`));
   }
 }
 

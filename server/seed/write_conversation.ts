@@ -1,6 +1,7 @@
 import type { ChannelRecord } from "@/model/types/channels";
 import type { ReactionRecord } from "@/model/types/posts";
 import { drawPoll, type Poll } from "../polls";
+import { describeReactions } from "../post_metadata";
 import { type PostDraft, readChannel, writePost } from "../posting";
 import { addFile, setPreference } from "../records";
 import type { StoredPost } from "../store";
@@ -56,18 +57,8 @@ function writeLine(demo: Demo, channelId: string, line: Line, rootId: string): S
   const reactions = texts("react").flatMap((text) => readReactions(demo, post, text));
   const finished = {
     ...post,
+    ...describeReactions(store, post.metadata, reactions),
     is_pinned: texts("pin").length > 0,
-    has_reactions: reactions.length > 0,
-    metadata: {
-      ...post.metadata,
-      reactions,
-      emojis: [
-        ...new Set([
-          ...post.metadata.emojis,
-          ...reactions.flatMap((each) => store.findEmoji(each.emoji_name) ?? []),
-        ]),
-      ],
-    },
   };
   store.posts.set(post.id, finished);
   return finished;

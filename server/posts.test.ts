@@ -1,0 +1,99 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import type { CustomEmojiRecord } from "@/model/types/emojis";
+import type { PostList, PostRecord } from "@/model/types/posts";
+import { createControlClient } from "./control_client";
+import { DEMO_PASSWORD } from "./seed/demo";
+import { loadFile } from "./seed/seed_files";
+import { startServer } from "./start";
+import { TestClient } from "./test_client";
+
+const server = await startServer({ port: 0, controls: true });
+const controls = createControlClient(server.url);
+let mara: TestClient;
+let hana: TestClient;
+let channelId: string;
+let post: PostRecord;
+
+beforeAll(async () => {
+  mara = await TestClient.signIn(server.url, "maralindqvist", DEMO_PASSWORD);
+  hana = await TestClient.signIn(server.url, "hanakubik", DEMO_PASSWORD);
+  await hana.connect();
+  channelId = (await mara.createChannel("knots")).id;
+  await hana.send("POST", `/channels/${channelId}/members`, { user_id: hana.userId });
+});
+
+beforeEach(async () => {
+  post = await mara.say(channelId, "A bowline, then");
+  await hana.hear("posted");
+});
+
+afterAll(() => server.close());
+
+const read = async (id = post.id) => (await hana.get<PostRecord>(`/posts/${id}`)).metadata?.reactions;
+
+test("reactions come and go before everybody's eyes, custom ones with their emoji", async () => {
+  const form = new FormData();
+  form.append("emoji", JSON.stringify({ name: "bowline" }));
+  form.append("image", new Blob([new Uint8Array(loadFile("emoji_old_rope.png").content)]));
+  const { body: emoji } = await mara.send<CustomEmojiRecord>("POST", "/emoji", form);
+  expect(JSON.parse((await hana.hear("emoji_added")).data.emoji ?? "")).toEqual(emoji);
+  expect(await mara.send("POST", "/emoji", form)).toMatchObject({ status: 400 });
+
+  const wanted = { post_id: post.id, emoji_name: "bowline" };
+  const { status, body: reaction } = await mara.send("POST", "/reactions", wanted);
+  expect([status, reaction]).toMatchObject([201, { ...wanted, user_id: mara.userId }]);
+  expect(JSON.parse((await hana.hear("reaction_added")).data.reaction ?? "")).toEqual(reaction);
+  expect((await mara.send("POST", "/reactions", wanted)).body).toEqual(reaction);
+  expect(await read()).toEqual([reaction]);
+
+  const { body: edited } = await mara.send<PostRecord>("PUT", `/posts/${post.id}/patch`, { message: "No" });
+  expect(edited.metadata).toMatchObject({ reactions: [reaction], emojis: [emoji] });
+  await mara.send("DELETE", `/users/me/posts/${post.id}/reactions/bowline`);
+  expect(JSON.parse((await hana.hear("reaction_removed")).data.reaction ?? "")).toEqual(reaction);
+  expect(await read()).toEqual([]);
+  expect(await mara.send("POST", "/reactions", { ...wanted, emoji_name: "a b" })).toMatchObject({
+    status: 400,
+  });
+});
+
+test("a post is edited, pinned and deleted for all, by those who may", async () => {
+  const reply = await hana.say(channelId, "Two", { root_id: post.id });
+  expect(await hana.send("PUT", `/posts/${post.id}/patch`, { message: "Mine" })).toMatchObject({
+    status: 403,
+  });
+  expect(await hana.send("DELETE", `/posts/${post.id}`)).toMatchObject({ status: 403 });
+
+  const { body: edited } = await mara.send<PostRecord>("PUT", `/posts/${post.id}/patch`, {
+    ...post,
+    message: "A clove hitch",
+  });
+  expect(edited.update_at).toBeGreaterThan(post.update_at);
+  expect(JSON.parse((await hana.hear("post_edited")).data.post ?? "")).toEqual(edited);
+
+  await hana.send("POST", `/posts/${post.id}/pin`);
+  expect(JSON.parse((await hana.hear("post_edited")).data.post ?? "")).toMatchObject({ is_pinned: true });
+  expect((await mara.get<PostList>(`/channels/${channelId}/pinned`)).order).toEqual([post.id]);
+  await mara.send("POST", `/posts/${post.id}/unpin`);
+  expect((await mara.get<PostList>(`/channels/${channelId}/pinned`)).order).toEqual([]);
+
+  await mara.send("DELETE", `/posts/${post.id}`);
+  expect(JSON.parse((await hana.hear("post_deleted")).data.post ?? "")).toMatchObject({ id: post.id });
+  expect((await hana.send("GET", `/posts/${reply.id}`)).status).toBe(404);
+});
+
+test("what is too old, said by the system or archived stays as it is", async () => {
+  const edit = (id: string) => mara.send("PUT", `/posts/${id}/patch`, { message: "Later" });
+  const notice = await controls.postAs("maralindqvist", channelId, "Hello", { type: "system_join_channel" });
+  expect(await edit(notice.id)).toMatchObject({ status: 400 });
+  await controls.setConfig({ PostEditTimeLimit: "0" });
+  expect(await edit(post.id)).toMatchObject({ status: 400, body: { message: expect.any(String) } });
+  await controls.setConfig({ PostEditTimeLimit: "-1" });
+  expect(await edit(post.id)).toMatchObject({ status: 200 });
+
+  await mara.send("DELETE", `/channels/${channelId}`);
+  expect(await edit(post.id)).toMatchObject({ status: 400 });
+  expect(await mara.send("POST", "/reactions", { post_id: post.id, emoji_name: "anchor" })).toMatchObject({
+    status: 400,
+  });
+  expect(await mara.send("DELETE", `/posts/${post.id}`)).toMatchObject({ status: 400 });
+});
