@@ -1,7 +1,8 @@
 import type { UserRecord } from "@/model/types/users";
 import { partnerId } from "./access_rules";
 import type { ChatServer } from "./chat_server";
-import { publishEphemeral, publishPost, readAtNames } from "./posting";
+import { readAtNames } from "./message_text";
+import { publishEphemeral, publishPost } from "./posting";
 import type { StoredPost } from "./store";
 
 /** What the server says by itself after somebody has posted. */

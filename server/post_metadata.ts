@@ -1,9 +1,29 @@
-import type { PostProps, ReactionRecord } from "@/model/types/posts";
+import type {
+  ImageMetadataRecord,
+  PostEmbedRecord,
+  PostProps,
+  PostRecord,
+  ReactionRecord,
+} from "@/model/types/posts";
+import { findEmojiNames, findFirstLink, findPictures } from "./message_text";
 import type { Store, StoredPost } from "./store";
 
-const IMAGE = /!\[[^[\]]*\]\(([^\s()]+)(?:\s[^()]*)?\)/g;
-const LINK = /https?:\/\/[^\s)<>\]]+/;
-const EMOJI_NAME = /:([a-z0-9_+-]+):/g;
+type Metadata = StoredPost["metadata"];
+
+/** What is said of a link depends on what lies there; clients look for a link only in posts with an embed. */
+function describeLink({ linkPreviews, pictureSizes }: Store, url: string): PostEmbedRecord {
+  const data = linkPreviews.get(url);
+  return data ? { type: "opengraph", url, data } : { type: pictureSizes.has(url) ? "image" : "link", url };
+}
+
+function knownSizes({ pictureSizes }: Store, urls: string[]): Record<string, ImageMetadataRecord> {
+  return Object.fromEntries(
+    urls.flatMap((url) => {
+      const size = pictureSizes.get(url);
+      return size ? [[url, size]] : [];
+    }),
+  );
+}
 
 /**
  * What clients need to draw a post without asking again. They take an absent list as "unknown" and then
@@ -11,40 +31,41 @@ const EMOJI_NAME = /:([a-z0-9_+-]+):/g;
  */
 export function describeContent(
   store: Store,
-  message: string,
-  props: PostProps,
-  fileIds: string[],
-  postId: string,
-): StoredPost["metadata"] {
+  { id, message, props = {}, file_ids = [] }: Pick<PostRecord, "id" | "message" | "props" | "file_ids">,
+): Metadata {
   const attachments = props.attachments ?? [];
-  const link = LINK.exec(message.replace(IMAGE, ""))?.[0];
-  const preview = link && store.linkPreviews.get(link);
-  const embeds = attachments.length > 0 ? [{ type: "message_attachment" }] : [];
+  const texts = [message, ...attachments.flatMap(readTexts)];
+  const link = findFirstLink(message);
+  const embeds = link ? [describeLink(store, link)] : [];
   const pictures = [
-    ...Array.from(message.matchAll(IMAGE), ([, url]) => url),
-    ...attachments.flatMap(({ image_url, thumb_url }) => [image_url, thumb_url]),
-    ...(preview ? (preview.images ?? []).map(({ url }) => url) : []),
+    ...texts.flatMap(findPictures),
+    ...attachments.flatMap(({ image_url = "", thumb_url = "" }) => [image_url, thumb_url]),
+    ...embeds.flatMap(({ url = "", data }) => [
+      url,
+      store.redirects.get(url) ?? "",
+      ...(data?.images ?? []).map((image) => image.url ?? ""),
+    ]),
   ];
   return {
-    embeds: preview ? [...embeds, { type: "opengraph", url: link, data: preview }] : embeds,
-    emojis: Array.from(message.matchAll(EMOJI_NAME), ([, name = ""]) => store.findEmoji(name)).filter(
-      (emoji) => emoji !== undefined,
-    ),
-    files: fileIds.map((id) => ({ ...store.file(id).info, post_id: postId })),
-    images: Object.fromEntries(
-      pictures.flatMap((url = "") => {
-        const size = store.pictureSizes.get(url);
-        return size ? [[url, size]] : [];
-      }),
-    ),
+    embeds: attachments.length > 0 ? [{ type: "message_attachment" }, ...embeds] : embeds,
+    emojis: [...new Set(texts.flatMap(findEmojiNames))].flatMap((name) => store.findEmoji(name) ?? []),
+    files: file_ids.map((fileId) => ({ ...store.file(fileId).info, post_id: id })),
+    images: knownSizes(store, pictures),
     reactions: [],
   };
+}
+
+type Attachment = NonNullable<PostProps["attachments"]>[number];
+
+function readTexts({ pretext = "", title = "", text = "", fields = [], actions = [] }: Attachment): string[] {
+  const values = fields.map(({ value = "" }) => value);
+  return [pretext, title, text, ...values, ...actions.map(({ name = "" }) => name)];
 }
 
 /** What reactions change in a post. Clients also need the custom emoji among them. */
 export function describeReactions(
   store: Store,
-  metadata: StoredPost["metadata"],
+  metadata: Metadata,
   reactions: ReactionRecord[],
 ): Pick<StoredPost, "has_reactions" | "metadata"> {
   const custom = reactions.flatMap(({ emoji_name }) => store.findEmoji(emoji_name) ?? []);

@@ -2,7 +2,8 @@ import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels"
 import type { PostProps } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
 import type { ChatServer } from "./chat_server";
-import { describeContent } from "./post_metadata";
+import { readAtNames, withoutCode } from "./message_text";
+import { describeContent, describeReactions } from "./post_metadata";
 import type { Store, StoredPost } from "./store";
 
 export interface PostDraft {
@@ -47,7 +48,7 @@ export function writePost(
     file_ids: fileIds,
     has_reactions: false,
     pending_post_id: draft.pendingPostId ?? "",
-    metadata: describeContent(store, message, props, fileIds, id),
+    metadata: describeContent(store, { id, message, props, file_ids: fileIds }),
   });
   if (UNCOUNTED_TYPES.test(type)) {
     store.saveChannel({ ...channel, last_post_at: createAt });
@@ -103,7 +104,7 @@ export function publishEphemeral(
     message,
     type: "system_ephemeral",
     props,
-    metadata: describeContent(server.store, message, props, [], id),
+    metadata: describeContent(server.store, { id, message, props }),
   });
 }
 
@@ -112,6 +113,19 @@ export function revisePost(store: Store, post: StoredPost, changes: Partial<Stor
   const revised = { ...post, ...changes, update_at: Math.max(Date.now(), post.update_at + 1) };
   store.posts.set(post.id, revised);
   return revised;
+}
+
+/** With other words or attachments, clients also need to know other things about the post. */
+export function rewritePost(
+  store: Store,
+  post: StoredPost,
+  changes: Partial<Pick<StoredPost, "message" | "props" | "edit_at">>,
+): StoredPost {
+  const metadata = describeContent(store, { ...post, ...changes });
+  return revisePost(store, post, {
+    ...changes,
+    ...describeReactions(store, metadata, post.metadata.reactions),
+  });
 }
 
 export function readChannel(store: Store, channelId: string, userId: string, time: number): void {
@@ -142,19 +156,6 @@ function findMentioned(store: Store, channel: ChannelRecord, post: StoredPost): 
   return [...members.values()]
     .filter((member) => member.user_id !== post.user_id && isMentioned(member))
     .map((member) => member.user_id);
-}
-
-export function readAtNames(message: string): Set<string> {
-  const names = new Set<string>();
-  for (const [, name = ""] of withoutCode(message).matchAll(/(?<!\w)@([\w.-]+)/g)) {
-    names.add(name.toLowerCase());
-    names.add(name.toLowerCase().replace(/[.-]+$/, ""));
-  }
-  return names;
-}
-
-function withoutCode(message: string): string {
-  return message.replace(/```[\s\S]*?(```|$)|`[^`\n]*`/g, " ");
 }
 
 /** Clients write a mention as "@" with both names joined; people also type the username. */

@@ -56,6 +56,32 @@ test("reactions come and go before everybody's eyes, custom ones with their emoj
   });
 });
 
+test("a post says what its links and pictures are", async () => {
+  const article = `${server.url}/demo/error-messages`;
+  const picture = `${server.url}/demo/tide_curve.png`;
+  const short = `${server.url}/demo/pier`;
+  const elsewhere = "https://example.test/a";
+  const preview = expect.objectContaining({ title: "How we write error messages" });
+  const target = `${server.url}/demo/harbour_morning.png`;
+  const cases: [string, object[], string[]][] = [
+    ["No link at all", [], []],
+    [`See ${article}.`, [{ type: "opengraph", url: article, data: preview }], [target]],
+    [picture, [{ type: "image", url: picture }], [picture]],
+    [`\`${article}\` ![tide](${picture} "now") ${short}`, [{ type: "link", url: short }], [picture, target]],
+    [`[Handbook](${article}) ${elsewhere}!`, [{ type: "link", url: elsewhere }], []],
+  ];
+  for (const [message, embeds, pictures] of cases) {
+    const { body } = await mara.send<PostRecord>("PUT", `/posts/${post.id}/patch`, { message });
+    expect([message, body.metadata?.embeds]).toEqual([message, embeds]);
+    const sizes = Object.entries(body.metadata?.images ?? {});
+    expect([message, sizes.map(([url]) => url)]).toEqual([message, expect.arrayContaining(pictures)]);
+    expect(sizes.filter(([, { width, height }]) => !(width > 0 && height > 0))).toEqual([]);
+  }
+  const found = await mara.get(`/redirect_location?url=${encodeURIComponent(short)}`);
+  expect(found).toEqual({ location: target });
+  expect((await mara.send("POST", "/opengraph", { url: article })).body).toEqual(preview);
+});
+
 test("a post is edited, pinned and deleted for all, by those who may", async () => {
   const reply = await hana.say(channelId, "Two", { root_id: post.id });
   expect(await hana.send("PUT", `/posts/${post.id}/patch`, { message: "Mine" })).toMatchObject({

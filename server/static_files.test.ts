@@ -31,6 +31,7 @@ test.each([
   ["/static/emoji/1f600.png", 200, "immutable", "image/png"],
   ["/static/emoji/nothing.png", 404, "", "application/json"],
   ["/demo/boatshed.png", 200, "no-cache", "image/png"],
+  ["/demo/pier", 200, "no-cache", "image/png"],
   ["/%2e%2e%2fsecret.txt", 404, "", "application/json"],
   ["/%ff", 400, "", "application/json"],
 ])("%s answers %i", async (path, status, caching, type) => {

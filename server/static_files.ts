@@ -56,6 +56,10 @@ export async function answerStatic(
     }
     return new Reply(picture, { "Content-Type": "image/png", "Cache-Control": FOREVER });
   }
+  const target = store.redirects.get(url.href);
+  if (target) {
+    return new Reply(Buffer.alloc(0), { Location: target }, 302);
+  }
   const demoPage = store.pages.get(path);
   if (demoPage) {
     return new Reply(demoPage.content, { "Content-Type": demoPage.type, "Cache-Control": "no-cache" });

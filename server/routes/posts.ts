@@ -4,8 +4,7 @@ import { ApiError, badRequest, forbidden, notFound } from "../api_error";
 import { answerAutomatically } from "../automatic_answers";
 import type { ChatServer } from "../chat_server";
 import { readableChannel, requireInChannel, requireOpen, requireSelf } from "../permissions";
-import { describeContent, describeReactions } from "../post_metadata";
-import { publishPost, revisePost } from "../posting";
+import { publishPost, revisePost, rewritePost } from "../posting";
 import { type Fields, OK, Reply, readPage } from "../request";
 import { routes } from "../router";
 import { searchPosts } from "../search";
@@ -172,9 +171,7 @@ export const postRoutes = routes({
     checkEdit(server, userId, post);
     const message = body.fields().optionalText("message", post.message);
     checkMessage(server, message, post.file_ids);
-    const content = describeContent(store, message, post.props, post.file_ids, post.id);
-    const described = describeReactions(store, content, post.metadata.reactions);
-    const edited = revisePost(store, post, { message, ...described, edit_at: Date.now() });
+    const edited = rewritePost(store, post, { message, edit_at: Date.now() });
     events.postEdited(edited);
     return edited;
   },

@@ -4,7 +4,8 @@ import { loadPicture } from "./seed_files";
 interface Article {
   title: string;
   description: string;
-  picture: string;
+  /** From the largest to the smallest. */
+  pictures: string[];
   paragraphs: string[];
 }
 
@@ -15,7 +16,7 @@ const ARTICLES: Record<string, Article> = {
   "error-messages": {
     title: "How we write error messages",
     description: "Say what happened, say what to do next, and stop. With four examples from real harbours.",
-    picture: "harbour_morning",
+    pictures: ["harbour_morning", "team_tidewatch"],
     paragraphs: [
       "Somebody reads this on a wet deck, with one hand. So say what happened in the first five words.",
       "Then say what to do next. If there is nothing to do, say that too: it is a relief.",
@@ -23,9 +24,26 @@ const ARTICLES: Record<string, Article> = {
       "Numbers keep their units. A depth of 2.1 is a riddle; 2.1 metres is a decision.",
     ],
   },
+  "spring-tides": {
+    title: "Why the boats sit on the mud twice a month",
+    description: "Spring tides have nothing to do with spring. Two minutes on the moon, the sun and berth 9.",
+    pictures: [],
+    paragraphs: [
+      "When sun and moon pull in one line, high water is higher and low water is lower. Sailors call that a spring tide, because the water springs.",
+      "It comes with every full and every new moon, so twice a month, also in November.",
+      "Berth 9 then falls dry for forty minutes. The plan knows, the heron knows, and now you know.",
+    ],
+  },
 };
 
-const PICTURES = ["harbour_morning", "boatshed", "tide_curve", "query_times", "phone_draft"];
+const PICTURES = [
+  "harbour_morning",
+  "boatshed",
+  "tide_curve",
+  "query_times",
+  "phone_draft",
+  "team_tidewatch",
+];
 
 export function addArticles(store: Store, url: string): void {
   for (const name of PICTURES) {
@@ -33,25 +51,28 @@ export function addArticles(store: Store, url: string): void {
     store.pages.set(`/demo/${name}.png`, picture);
     store.pictureSizes.set(`${url}/demo/${name}.png`, { width, height, format: "png", frame_count: 0 });
   }
+  store.redirects.set(`${url}/demo/pier`, `${url}/demo/harbour_morning.png`);
   for (const [name, article] of Object.entries(ARTICLES)) {
-    const { width, height } = loadPicture(article.picture);
+    const { title, description, pictures } = article;
     const address = `${url}/demo/${name}`;
-    store.pages.set(`/demo/${name}`, {
-      type: "text/html; charset=utf-8",
-      content: Buffer.from(renderArticle(article)),
-    });
+    const content = Buffer.from(renderArticle(article));
+    store.pages.set(`/demo/${name}`, { type: "text/html; charset=utf-8", content });
     store.linkPreviews.set(address, {
       type: "article",
       url: address,
-      title: article.title,
-      description: article.description,
+      title,
+      description,
       site_name: SITE_NAME,
-      images: [{ url: `${url}/demo/${article.picture}.png`, type: "image/png", width, height }],
+      images: pictures.map((picture) => {
+        const { width, height } = loadPicture(picture);
+        return { url: `${url}/demo/${picture}.png`, type: "image/png", width, height };
+      }),
     });
   }
 }
 
-function renderArticle({ title, picture, paragraphs }: Article): string {
+function renderArticle({ title, pictures, paragraphs }: Article): string {
+  const [picture] = pictures;
   return `<!doctype html>
 <html lang="en">
   <meta charset="utf-8">
@@ -62,7 +83,7 @@ function renderArticle({ title, picture, paragraphs }: Article): string {
     img { width: 100%; border-radius: 0.5rem }
     h1 { line-height: 1.2 }
   </style>
-  <img src="${picture}.png" alt="">
+  ${picture ? `<img src="${picture}.png" alt="">` : ""}
   <h1>${title}</h1>
   ${paragraphs.map((paragraph) => `<p>${paragraph}</p>`).join("\n  ")}
 </html>
