@@ -2,7 +2,9 @@ import type { CommandRecord } from "@/model/types/integrations";
 import type { PostProps } from "@/model/types/posts";
 import type { UserStatus } from "@/model/types/users";
 import { ApiError } from "./api_error";
+import { openBerthDialog } from "./berths";
 import type { ChatServer } from "./chat_server";
+import type { ActionAnswer } from "./integrations";
 import { openPollDialog } from "./polls";
 import { publishEphemeral, publishPost } from "./posting";
 import { setStatus } from "./presence";
@@ -19,7 +21,7 @@ interface Command {
   description: string;
   hint?: string;
   /** Answers with the trigger id of a dialog when it opens one. */
-  run(server: ChatServer, call: CommandCall): { trigger_id?: string } | undefined;
+  run(server: ChatServer, call: CommandCall): ActionAnswer | undefined;
 }
 
 function statusCommand(status: UserStatus, description: string): Command {
@@ -67,6 +69,14 @@ const COMMANDS = new Map<string, Command>([
       description: "Ask the channel a question",
       hint: "[question]",
       run: (server, { userId, rootId, text }) => openPollDialog(server, userId, text, rootId),
+    },
+  ],
+  [
+    "berth",
+    {
+      description: "Ask for a place for a boat",
+      hint: "[boat]",
+      run: (server, { userId, rootId, text }) => openBerthDialog(server, userId, text, rootId),
     },
   ],
 ]);

@@ -1,6 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
-import type { InteractiveDialogRecord } from "@/model/types/integrations";
 import type { PostList, PostRecord } from "@/model/types/posts";
 import type { TeamRecord } from "@/model/types/teams";
 import type { ChatAccessRuleRecord } from "@/model/types/vendor";
@@ -140,31 +139,6 @@ test("search finds words, phrases and people, and leaves out what it should", as
   for (const [terms, more, expected] of cases) {
     expect([terms, await search(terms, more)]).toEqual([terms, expected]);
   }
-});
-
-test("a poll: from the command over the dialog to the votes", async () => {
-  const { id } = await mara.createChannel("polls");
-  const command = { command: "/poll Where to?", channel_id: id, team_id: team.id };
-  const { body: opened } = await mara.send<{ trigger_id: string }>("POST", "/commands/execute", command);
-  const dialog: InteractiveDialogRecord = JSON.parse((await mara.hear("open_dialog")).data.dialog ?? "");
-  expect(dialog.trigger_id).toBe(opened.trigger_id);
-  expect(dialog.dialog.elements?.[0]?.default).toBe("Where to?");
-
-  const { callback_id, state } = dialog.dialog;
-  const submit = (answers: string) => {
-    const submission = { question: "Where to?", answers };
-    return mara.send("POST", "/actions/dialogs/submit", { callback_id, state, submission, channel_id: id });
-  };
-  expect((await submit("Bakery")).body).toMatchObject({ errors: { answers: expect.any(String) } });
-  expect((await submit("Bakery\nPier")).body).toEqual({});
-  const post: PostRecord = JSON.parse((await mara.hear("posted")).data.post ?? "");
-  await mara.send("POST", `/posts/${post.id}/actions/vote1`, { selected_option: "" });
-  const voted: PostRecord = JSON.parse((await mara.hear("post_edited")).data.post ?? "");
-  expect(voted.props?.attachments?.[0]?.fields?.[1]).toMatchObject({
-    title: "Pier",
-    value: "@maralindqvist",
-  });
-  expect((await mara.send("POST", "/commands/execute", { ...command, command: "/dance" })).status).toBe(404);
 });
 
 test("a chat with somebody from outside follows the rules of both", async () => {

@@ -1,13 +1,17 @@
-import type { DialogElementRecord, InteractiveDialogRecord } from "@/model/types/integrations";
+import type { DialogElementRecord } from "@/model/types/integrations";
 import type { AttachmentActionRecord, MessageAttachmentRecord } from "@/model/types/posts";
 import { badRequest } from "./api_error";
 import type { ChatServer } from "./chat_server";
-import { publishEphemeral, publishPost, revisePost } from "./posting";
-import { randomId } from "./random";
-import type { Fields } from "./request";
+import {
+  type ActionAnswer,
+  type DialogAnswer,
+  type FilledDialog,
+  findBot,
+  openDialog,
+  type PostAction,
+} from "./integrations";
+import { publishEphemeral, publishPost, rewritePost } from "./posting";
 import type { StoredPost } from "./store";
-
-export const POLL_BOT = "harbourmaster";
 
 const MAX_ANSWERS = 8;
 /** With more answers than this, people choose from a menu instead of pressing a button. */
@@ -48,18 +52,6 @@ export function drawPoll({ question, answers, isSecret, votes }: Poll): MessageA
       { id: "add", name: "Add an answer", type: "button" },
     ],
   };
-}
-
-function findBot({ store }: ChatServer): string {
-  return store.findUserByName(POLL_BOT)?.id ?? "";
-}
-
-/** Clients match the dialog with the trigger id of the answer, whichever comes first. */
-function openDialog(server: ChatServer, userId: string, dialog: InteractiveDialogRecord["dialog"]) {
-  const triggerId = randomId();
-  const record: InteractiveDialogRecord = { url: `${server.url}/polls`, trigger_id: triggerId, dialog };
-  server.events.dialogOpened(userId, record);
-  return { trigger_id: triggerId };
 }
 
 export function openPollDialog(server: ChatServer, userId: string, question: string, rootId: string) {
@@ -109,87 +101,78 @@ function openAnswerDialog(server: ChatServer, userId: string, postId: string) {
 function updatePoll({ store, events }: ChatServer, post: StoredPost, poll: Poll): void {
   store.polls.set(post.id, poll);
   const props = { ...post.props, attachments: [drawPoll(poll)] };
-  events.postEdited(revisePost(store, post, { props }));
+  events.postEdited(rewritePost(store, post, { props }));
 }
 
-/** Takes a filled-in dialog; what is wrong with it goes back by the names of its fields. */
-export function submitDialog(
+export function askPoll(
   server: ChatServer,
-  userId: string,
-  fields: Fields,
-): { errors?: Record<string, string> } {
-  if (fields.flag("cancelled")) {
-    return {};
+  { userId, channelId, post: root, submission }: FilledDialog,
+): DialogAnswer {
+  const lines = submission.optionalText("answers").split("\n");
+  const answers = [...new Set(lines.map((line) => line.trim()).filter(Boolean))];
+  if (answers.length < 2 || answers.length > MAX_ANSWERS) {
+    return { errors: { answers: `Write between 2 and ${MAX_ANSWERS} answers, each on its own line.` } };
   }
-  const submission = fields.fields("submission");
-  const state = fields.optionalText("state");
-  switch (fields.text("callback_id")) {
-    case "poll": {
-      const answers = submission
-        .optionalText("answers")
-        .split("\n")
-        .map((answer) => answer.trim())
-        .filter(Boolean);
-      const distinct = [...new Set(answers)];
-      if (distinct.length < 2 || distinct.length > MAX_ANSWERS) {
-        return { errors: { answers: `Write between 2 and ${MAX_ANSWERS} answers, each on its own line.` } };
-      }
-      const isSecret = submission.optionalText("names") === "secret";
-      const poll = { question: submission.text("question"), answers: distinct, isSecret, votes: new Map() };
-      const post = publishPost(server, {
-        userId: findBot(server),
-        channelId: fields.text("channel_id"),
-        rootId: state,
-        message: `@${server.store.user(userId).username} asks:`,
-        props: { attachments: [drawPoll(poll)] },
-      });
-      server.store.polls.set(post.id, poll);
-      return {};
-    }
-    case "answer": {
-      const poll = server.store.polls.get(state);
-      const answer = submission.text("answer").trim();
-      if (!poll || poll.answers.length >= MAX_ANSWERS || poll.answers.includes(answer)) {
-        return { errors: { answer: "This answer can't be added." } };
-      }
-      updatePoll(server, server.store.post(state), { ...poll, answers: [...poll.answers, answer] });
-      return {};
-    }
-    default:
-      throw badRequest("This dialog is not known.");
-  }
+  const isSecret = submission.optionalText("names") === "secret";
+  const poll = { question: submission.text("question"), answers, isSecret, votes: new Map() };
+  const post = publishPost(server, {
+    userId: findBot(server),
+    channelId,
+    rootId: root?.id,
+    message: `@${server.store.user(userId).username} asks:`,
+    props: { attachments: [drawPoll(poll)] },
+  });
+  server.store.polls.set(post.id, poll);
+  return {};
 }
 
-/** What happens when somebody presses a button of a poll or chooses from one of its menus. */
+export function addAnswer(server: ChatServer, { post, submission }: FilledDialog): DialogAnswer {
+  const poll = post && server.store.polls.get(post.id);
+  const answer = submission.text("answer").trim();
+  if (!poll || poll.answers.length >= MAX_ANSWERS || poll.answers.includes(answer)) {
+    return { errors: { answer: "This answer can't be added." } };
+  }
+  updatePoll(server, post, { ...poll, answers: [...poll.answers, answer] });
+  return {};
+}
+
+/** Only the voter sees this notice, and no server keeps it: its button carries the id of the poll. */
+function confirmVote(server: ChatServer, userId: string, post: StoredPost, answer: string): void {
+  const action = { id: "retract", name: "Take it back", type: "button", cookie: post.id };
+  publishEphemeral(server, userId, post.channel_id, `You voted for **${answer}**.`, {
+    rootId: post.root_id,
+    props: { attachments: [{ actions: [action] }] },
+  });
+}
+
 export function actOnPoll(
   server: ChatServer,
-  userId: string,
-  post: StoredPost,
-  actionId: string,
-  option: string,
-) {
-  const poll = server.store.polls.get(post.id);
-  if (!poll) {
-    throw badRequest("This post has no actions.");
+  poll: Poll,
+  { userId, post, id, option }: PostAction,
+): ActionAnswer {
+  const { username } = server.store.user(userId);
+  const votes = new Map(poll.votes);
+  switch (id) {
+    case "add":
+      return openAnswerDialog(server, userId, post.id);
+    case "remind": {
+      const message = `@${server.store.user(option).username}, your vote is still missing: **${poll.question}**`;
+      const rootId = post.root_id || post.id;
+      publishPost(server, { userId: findBot(server), channelId: post.channel_id, rootId, message });
+      return {};
+    }
+    case "retract":
+      votes.delete(username);
+      updatePoll(server, post, { ...poll, votes });
+      return {};
+    default: {
+      const answer = id === "choose" ? option : poll.answers[Number(id.replace("vote", ""))];
+      if (answer === undefined || !poll.answers.includes(answer)) {
+        throw badRequest("There is no such answer.");
+      }
+      updatePoll(server, post, { ...poll, votes: votes.set(username, answer) });
+      confirmVote(server, userId, post, answer);
+      return {};
+    }
   }
-  if (actionId === "add") {
-    return openAnswerDialog(server, userId, post.id);
-  }
-  if (actionId === "remind") {
-    const { username } = server.store.user(option);
-    const message = `@${username}, your vote is still missing: **${poll.question}**`;
-    const rootId = post.root_id || post.id;
-    publishPost(server, { userId: findBot(server), channelId: post.channel_id, rootId, message });
-    return {};
-  }
-  const answer = actionId === "choose" ? option : poll.answers[Number(actionId.replace("vote", ""))];
-  if (answer === undefined || !poll.answers.includes(answer)) {
-    throw badRequest("There is no such answer.");
-  }
-  updatePoll(server, post, {
-    ...poll,
-    votes: new Map(poll.votes).set(server.store.user(userId).username, answer),
-  });
-  publishEphemeral(server, userId, post.channel_id, `You voted for **${answer}**.`, { rootId: post.root_id });
-  return {};
 }

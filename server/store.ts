@@ -14,6 +14,7 @@ import type { TeamMemberRecord, TeamRecord } from "@/model/types/teams";
 import type { UserRecord, UserStatus } from "@/model/types/users";
 import type { AccessRule } from "./access_rules";
 import { notFound } from "./api_error";
+import type { BerthRequest } from "./berths";
 import { PairMap } from "./pair_map";
 import type { PasswordHash } from "./passwords";
 import type { Picture } from "./pictures";
@@ -64,8 +65,9 @@ export class Store {
   /** By channel and user. */
   readonly channelMembers = new PairMap<ChannelMemberRecord>();
   readonly posts = new Map<string, StoredPost>();
-  /** By the post that shows them. */
+  /** These two by the post that shows them. */
   readonly polls = new Map<string, Poll>();
+  readonly berthRequests = new Map<string, BerthRequest>();
   readonly files = new Map<string, StoredFile>();
   readonly emojis = new Map<string, CustomEmojiRecord>();
   /** What linked pages say about themselves, by address. */
