@@ -25,5 +25,5 @@ export function createLiveValue<Value>(initial: Value): LiveValue<Value> {
   };
 }
 
-export const useLiveValue = <Value>({ subscribe, get }: LiveValue<Value>): Value =>
+export const useLiveValue = <Value>({ subscribe, get }: Omit<LiveValue<Value>, "set">): Value =>
   useSyncExternalStore(subscribe, get, get);

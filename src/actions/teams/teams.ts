@@ -55,9 +55,14 @@ const findTeams = { family: "GET_TEAMS", received: RECEIVED_TEAMS_LIST } as cons
 export const searchTeams = bindClientFunc({ ...findTeams, clientFunc: Vadivi4.searchTeams });
 export const getTeamsForUser = bindClientFunc({ ...findTeams, clientFunc: Vadivi4.getTeamsForUser });
 
-/** Resolves to the server's answer, which is more than a list when the total is asked for. */
-export const getTeams = (page = 0, perPage: number = TEAMS_CHUNK_SIZE, includeTotal = false) =>
-  callServer<TeamRecord[] | TeamsWithCount>({
+export function getTeams(page?: number, perPage?: number, includeTotal?: false): AsyncOperation<TeamRecord[]>;
+export function getTeams(page: number, perPage: number, includeTotal: true): AsyncOperation<TeamsWithCount>;
+export function getTeams(
+  page = 0,
+  perPage: number = TEAMS_CHUNK_SIZE,
+  includeTotal = false,
+): AsyncOperation<unknown> {
+  return callServer<TeamRecord[] | TeamsWithCount>({
     call: () =>
       includeTotal ? Vadivi4.getTeams(page, perPage, true) : Vadivi4.getTeams(page, perPage, false),
     family: "GET_TEAMS",
@@ -69,6 +74,7 @@ export const getTeams = (page = 0, perPage: number = TEAMS_CHUNK_SIZE, includeTo
             { type: TeamTypes.RECEIVED_TOTAL_TEAM_COUNT, data: answer.total_count },
           ],
   });
+}
 
 export const checkIfTeamExists = bindClientFunc({
   clientFunc: async (teamName: string) => (await Vadivi4.checkIfTeamExists(teamName)).exists,

@@ -1,10 +1,13 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useState } from "react";
 import { View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { logout } from "@/actions/session/session";
 import { handleTeamChange } from "@/actions/teams/team_view";
 import { getTeams, joinTeam } from "@/actions/teams/teams";
 import { Alert } from "@/components/alert_host/alert";
+import { CustomList } from "@/components/custom_list/custom_list";
+import { byNumber } from "@/components/custom_list/pages";
+import { usePages } from "@/components/custom_list/use_pages";
 import { Loading } from "@/components/loading";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
@@ -13,50 +16,14 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { TeamsNotFound } from "@/components/teams_not_found";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { CustomList } from "@/components/user_list/custom_list";
 import { General } from "@/model/constants/general";
-import { RequestStatus } from "@/model/constants/request_status";
 import type { TeamRecord } from "@/model/types/teams";
 import { afterInteractions } from "@/platform/views/interactions";
 import { TeamRow } from "@/screens/select_team/team_row";
 import { getJoinableTeams } from "@/selectors/teams";
 import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { AppEventEmitter } from "@/utils/app_event_emitter";
 import { useTapGuard } from "@/utils/tap_guard";
-
-/** Loads the server's teams page by page. */
-function useTeamPages() {
-  const dispatch = useDispatch<Dispatch>();
-  const nextPage = useRef(0);
-  const isBusy = useRef(false);
-  const [isLoading, setIsLoading] = useState(true);
-  const [isRefreshing, setIsRefreshing] = useState(false);
-
-  const loadMore = async () => {
-    // The list asks again and again while its end is near.
-    if (isBusy.current) {
-      return;
-    }
-    isBusy.current = true;
-    setIsLoading(true);
-    const { data } = await dispatch(getTeams(nextPage.current, General.TEAMS_CHUNK_SIZE));
-    if (data) {
-      nextPage.current += 1;
-    }
-    isBusy.current = false;
-    setIsLoading(false);
-    setIsRefreshing(false);
-  };
-  const refresh = () => {
-    nextPage.current = 0;
-    setIsRefreshing(true);
-    void loadMore();
-  };
-  const start = useEffectEvent(loadMore);
-  useEffect(() => void start(), []);
-  return { isLoading, isRefreshing, loadMore, refresh };
-}
 
 interface SelectTeamProps {
   /** The server's address without its scheme. */
@@ -71,10 +38,7 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: SelectTeamP
   const { dismissModal } = useScreen();
   const styles = getStyles(useTheme());
   const teams = useSelector(getJoinableTeams);
-  const hasFailed = useSelector(
-    (state: StoreState) => state.requests.teams.getTeams.status === RequestStatus.FAILURE,
-  );
-  const { isLoading, isRefreshing, loadMore, refresh } = useTeamPages();
+  const pages = usePages(byNumber((page) => dispatch(getTeams(page, General.TEAMS_CHUNK_SIZE))));
   const [isJoining, setIsJoining] = useState(false);
 
   useScreenEvents({
@@ -109,8 +73,8 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: SelectTeamP
   if (isJoining) {
     return <Loading />;
   }
-  if (hasFailed) {
-    return <TeamsNotFound onRetry={loadMore} />;
+  if (pages.status === "failed") {
+    return <TeamsNotFound onRetry={pages.retry} />;
   }
   return (
     <View style={styles.page}>
@@ -129,20 +93,16 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: SelectTeamP
         data={teams}
         renderItem={({ item }) => <TeamRow team={item} serverName={currentUrl} onPress={() => join(item)} />}
         shouldRenderSeparator={false}
-        loading={isLoading}
+        pages={pages}
         loadingComponent={<Loading style={styles.loading} />}
         noResults={
-          isLoading ? null : (
-            <LocalizedText
-              id="mobile.select_team.no_teams"
-              defaultMessage="There are no available teams for you to join."
-              style={styles.nothing}
-            />
-          )
+          <LocalizedText
+            id="mobile.select_team.no_teams"
+            defaultMessage="There are no available teams for you to join."
+            style={styles.nothing}
+          />
         }
-        onLoadMore={loadMore}
-        refreshing={isRefreshing}
-        onRefresh={refresh}
+        hasPullToRefresh
       />
     </View>
   );

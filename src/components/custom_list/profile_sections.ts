@@ -1,4 +1,5 @@
 import type { MessageDescriptor } from "@/i18n/message";
+import { filterProfilesMatchingTerm } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
 import { groupBy } from "@/utils/group_by";
 
@@ -25,9 +26,14 @@ export function createProfilesSections<Profile extends Pick<UserRecord, "first_n
     .map(([id, data]) => ({ id, data }));
 }
 
-export function markSelectedProfiles<Profile extends Pick<UserRecord, "id">>(
-  profiles: readonly Profile[],
-  selectedIds: Readonly<Record<string, boolean>>,
-): (Profile & { selected: boolean | undefined })[] {
-  return profiles.map((profile) => ({ ...profile, selected: selectedIds[profile.id] }));
+/** Those that match, and before the others those whose username begins with the term. */
+export function findProfiles(profiles: readonly UserRecord[], term: string): UserRecord[] {
+  const rank = ({ username }: UserRecord) => (username.startsWith(term) ? 0 : 1);
+  return filterProfilesMatchingTerm(profiles, term).sort((a, b) => rank(a) - rank(b));
 }
+
+/** What a list of people shows: all by their initials, or those that a search is about. */
+export const listProfiles = (profiles: readonly UserRecord[], term: string) =>
+  term === ""
+    ? { listType: "section" as const, data: createProfilesSections(profiles) }
+    : { listType: "flat" as const, data: findProfiles(profiles, term) };

@@ -1,12 +1,13 @@
 import { Text, View } from "react-native";
 import { useSelector } from "react-redux";
+import type { ListRowProps } from "@/components/custom_list/custom_list";
+import { CustomListRow } from "@/components/custom_list/custom_list_row";
+import type { ListItem } from "@/components/custom_list/list_item";
 import { LocalizedText } from "@/components/localized_text";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import type { ListItem, ListRowProps } from "@/components/user_list/custom_list";
-import { CustomListRow } from "@/components/user_list/custom_list_row";
 import { getFullName } from "@/model/people/user_utils";
 import { getCurrentUserId } from "@/selectors/common";
 import { getExternalContactUserArr } from "@/selectors/contacts";

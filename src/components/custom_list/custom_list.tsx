@@ -1,0 +1,181 @@
+import { LegendList, type LegendListRef, type NativeScrollEvent } from "@legendapp/list/react-native";
+import { type ReactElement, useEffect, useRef } from "react";
+import { Text, View } from "react-native";
+import { shallowEqual } from "react-redux";
+import { getKey, type ListItem } from "@/components/custom_list/list_item";
+import type { PageCalls, PagesStatus } from "@/components/custom_list/pages";
+import type { ListSection } from "@/components/custom_list/profile_sections";
+import { FailedNetworkAction } from "@/components/failed_network_action";
+import { PullToRefresh } from "@/components/pull_to_refresh";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { listProps } from "@/platform/views/list_props";
+
+/** What each row of a `CustomList` is given. */
+export interface ListRowProps<Item extends ListItem> {
+  id?: string;
+  item: Item;
+  selected?: boolean;
+  selectable?: boolean;
+  enabled?: boolean;
+  onPress?: (id: string, item: Item) => void;
+}
+
+interface SharedProps<Item extends ListItem> {
+  /** Called again for a row that is shown only when its item, the choice or `extraData` changes. */
+  renderItem: (row: ListRowProps<Item>) => ReactElement | null;
+  onRowPress?: (id: string, item: Item) => void;
+  /** Gives the rows check boxes, with these ticked. */
+  selectedIds?: ReadonlySet<string>;
+  shouldRenderSeparator?: boolean;
+  extraData?: unknown;
+  rowHeight?: number;
+  /** The row at the upper edge when the list is first shown. */
+  initialScrollIndex?: number;
+  /** Where the rows come from, unless they are all there. The list asks for more while they don't fill it. */
+  pages?: PageCalls & { status: PagesStatus };
+  /** Stands below the rows while more are on their way. */
+  loadingComponent?: ReactElement;
+  /** Takes the place of the rows when there are none, and none will follow. */
+  noResults?: ReactElement | null;
+  hasPullToRefresh?: boolean;
+}
+
+export type CustomListProps<Item extends ListItem> = SharedProps<Item> &
+  (
+    | { listType?: "flat"; data: readonly Item[] }
+    | { listType: "section"; data: readonly ListSection<Item>[] }
+  );
+
+type Row<Item> = { title: string } | { item: Item; hasLine: boolean };
+
+/** More rows are asked for when what lies below is lower than this many times the list. */
+const LOAD_AHEAD = 6;
+const GATHERING_MS = 100;
+
+const toRows = <Item extends ListItem>(items: readonly Item[], hasLines: boolean): Row<Item>[] =>
+  items.map((item, index) => ({ item, hasLine: hasLines && index > 0 }));
+
+const toSectionRows = <Item extends ListItem>(
+  sections: readonly ListSection<Item>[],
+  hasLines: boolean,
+): Row<Item>[] => sections.flatMap(({ id, data }) => [{ title: id }, ...toRows(data, hasLines)]);
+
+/** People, channels or other things to choose from, of which more come as the user scrolls down. */
+export function CustomList<Item extends ListItem>({
+  renderItem,
+  onRowPress,
+  selectedIds,
+  shouldRenderSeparator = true,
+  extraData,
+  rowHeight = 65,
+  initialScrollIndex,
+  pages,
+  loadingComponent,
+  noResults,
+  hasPullToRefresh = false,
+  ...content
+}: CustomListProps<Item>) {
+  const styles = getStyles(useTheme());
+  const list = useRef<LegendListRef>(null);
+  const lastOffset = useRef(0);
+  const gathering = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(gathering.current), []);
+  const rows =
+    content.listType === "section"
+      ? toSectionRows(content.data, shouldRenderSeparator)
+      : toRows(content.data, shouldRenderSeparator);
+  const status = pages?.status ?? "complete";
+
+  const follow = ({ contentOffset: { y }, contentSize, layoutMeasurement }: NativeScrollEvent) => {
+    if (y <= 0) {
+      return;
+    }
+    const movesToEnd = y > lastOffset.current;
+    lastOffset.current = y;
+    if (pages && movesToEnd && contentSize.height - y < LOAD_AHEAD * layoutMeasurement.height) {
+      clearTimeout(gathering.current);
+      gathering.current = setTimeout(pages.loadMore, GATHERING_MS);
+    }
+  };
+  /** Too few rows can't be scrolled, so that nothing else would ask for the rest. */
+  const fill = () => {
+    const { contentLength = 0, scrollLength = 0 } = list.current?.getState() ?? {};
+    if (status === "idle" && contentLength < scrollLength) {
+      pages?.loadMore();
+    }
+  };
+  useEffect(fill);
+
+  const renderRow = ({ item: row }: { item: Row<Item> }) => {
+    if ("title" in row) {
+      return (
+        <Text role="heading" aria-level={2} style={styles.title}>
+          {row.title}
+        </Text>
+      );
+    }
+    const { id, selected, disableSelect } = typeof row.item === "string" ? {} : row.item;
+    return (
+      <View style={row.hasLine && styles.line}>
+        {renderItem({
+          id,
+          item: row.item,
+          selected: selectedIds ? selectedIds.has(getKey(row.item)) : selected,
+          selectable: selectedIds !== undefined,
+          enabled: disableSelect === undefined ? undefined : !disableSelect,
+          onPress: onRowPress,
+        })}
+      </View>
+    );
+  };
+  const foot = {
+    waiting: loadingComponent,
+    loading: loadingComponent,
+    refreshing: null,
+    idle: null,
+    failed: <FailedNetworkAction onRetry={pages?.retry} />,
+    complete: null,
+  };
+  const view = (
+    <LegendList
+      ref={list}
+      data={rows}
+      renderItem={renderRow}
+      keyExtractor={(row) => ("title" in row ? `title:${row.title}` : getKey(row.item))}
+      getItemType={(row) => ("title" in row ? "title" : "row")}
+      itemsAreEqual={shallowEqual}
+      extraData={[extraData, selectedIds]}
+      estimatedItemSize={rowHeight}
+      initialScrollIndex={initialScrollIndex}
+      ListEmptyComponent={status === "complete" ? noResults : null}
+      ListFooterComponent={foot[status]}
+      onScroll={({ nativeEvent }) => follow(nativeEvent)}
+      onLayout={fill}
+      {...listProps()}
+    />
+  );
+  return pages && hasPullToRefresh ? (
+    <PullToRefresh
+      edge="top"
+      isAtEdge={() => (list.current?.getState().scroll ?? 0) <= 0}
+      refreshing={status === "refreshing"}
+      onRefresh={pages.refresh}
+    >
+      {view}
+    </PullToRefresh>
+  ) : (
+    view
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  title: {
+    paddingHorizontal: 15,
+    paddingVertical: 5,
+    fontWeight: "600",
+    color: centerChannelColor,
+    backgroundColor: changeOpacity(centerChannelColor, 0.07),
+  },
+  line: { borderTopWidth: 1, borderTopColor: changeOpacity(centerChannelColor, 0.1) },
+}));

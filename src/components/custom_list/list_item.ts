@@ -1,0 +1,6 @@
+/** Whatever a list can show: people, channels, options, names. */
+export type ListItem =
+  string | { id?: string; key?: string; value?: string; selected?: boolean; disableSelect?: boolean };
+
+export const getKey = (item: ListItem): string =>
+  typeof item === "string" ? item : (item.id ?? item.key ?? item.value ?? "");

@@ -1,0 +1,69 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { CustomList, type CustomListProps } from "@/components/custom_list/custom_list";
+import type { ListItem } from "@/components/custom_list/list_item";
+import type { SearchedPages } from "@/components/custom_list/use_pages";
+import { LocalizedText } from "@/components/localized_text";
+import { SearchBar } from "@/components/search_bar/search_bar";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import type { MessageDescriptor } from "@/i18n/message";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
+
+type SearchableListProps<Item extends ListItem> = CustomListProps<Item> & {
+  pages: Omit<SearchedPages<Item>, "items">;
+  loadingText: MessageDescriptor;
+  noResultsText?: MessageDescriptor;
+  /** Stands between the search field and the rows. */
+  children?: ReactNode;
+};
+
+const NO_RESULTS = { id: "mobile.custom_list.no_results", defaultMessage: "No Results" };
+
+/** A list below a field that searches it: the whole of a screen. */
+export function SearchableList<Item extends ListItem>({
+  loadingText,
+  noResultsText = NO_RESULTS,
+  children,
+  ...list
+}: SearchableListProps<Item>) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const { term, search } = list.pages;
+  return (
+    <KeyboardSafeLayout>
+      <View style={styles.search}>
+        <SearchBar
+          value={term}
+          onChangeText={search}
+          onSearchButtonPress={search}
+          onCancelButtonPress={() => search("")}
+          color={theme.centerChannelColor}
+        />
+      </View>
+      {children}
+      <CustomList
+        loadingComponent={
+          <View style={styles.loading}>
+            <LocalizedText {...loadingText} style={styles.loadingText} />
+          </View>
+        }
+        noResults={<LocalizedText {...noResultsText} style={styles.noResults} />}
+        {...list}
+      />
+    </KeyboardSafeLayout>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  search: { height: 52 },
+  loading: { height: 70, alignItems: "center", justifyContent: "center" },
+  loadingText: { color: changeOpacity(centerChannelColor, 0.6) },
+  noResults: {
+    marginTop: 40,
+    paddingHorizontal: 15,
+    fontSize: 26,
+    textAlign: "center",
+    color: changeOpacity(centerChannelColor, 0.5),
+  },
+}));
