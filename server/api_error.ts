@@ -8,8 +8,8 @@ export class ApiError extends Error {
   }
 }
 
-export function badRequest(reason: string): ApiError {
-  return new ApiError(400, "api.context.invalid_param.app_error", reason);
+export function badRequest(reason: string, id = "api.context.invalid_param.app_error"): ApiError {
+  return new ApiError(400, id, reason);
 }
 
 export function notFound(what: string): ApiError {

@@ -5,6 +5,7 @@ import { ApiError } from "./api_error";
 import { openBerthDialog } from "./berths";
 import type { ChatServer } from "./chat_server";
 import type { ActionAnswer } from "./integrations";
+import { setNotifyProps } from "./memberships";
 import { openPollDialog } from "./polls";
 import { publishEphemeral, publishPost } from "./posting";
 import { setStatus } from "./presence";
@@ -69,6 +70,19 @@ const COMMANDS = new Map<string, Command>([
       description: "Ask the channel a question",
       hint: "[question]",
       run: (server, { userId, rootId, text }) => openPollDialog(server, userId, text, rootId),
+    },
+  ],
+  [
+    "mute",
+    {
+      description: "Mute the channel, or hear of it again",
+      run(server, { userId, channelId }) {
+        const isMuted = server.store.channelMember(channelId, userId).notify_props?.mark_unread === "mention";
+        setNotifyProps(server, channelId, userId, { mark_unread: isMuted ? "all" : "mention" });
+        const message = isMuted ? "You hear of this channel again." : "This channel is muted.";
+        publishEphemeral(server, userId, channelId, message);
+        return undefined;
+      },
     },
   ],
   [

@@ -120,7 +120,10 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
           store.saveChannel({ ...store.channel(findChannelId(server, name)), ...texts });
           break;
         case "team": {
-          const team = store.team(findTeamId(server, name));
+          const team = store.findTeamByName(name);
+          if (!team) {
+            throw badRequest(`There is no team "${name}".`);
+          }
           store.teams.set(team.id, { ...team, ...texts });
           break;
         }
@@ -223,14 +226,6 @@ function findUserId(server: ChatServer, username: string): string {
     throw badRequest(`There is no user "${username}".`);
   }
   return user.id;
-}
-
-function findTeamId({ store }: ChatServer, name: string): string {
-  const team = [...store.teams.values()].find((each) => each.name === name);
-  if (!team) {
-    throw badRequest(`There is no team "${name}".`);
-  }
-  return team.id;
 }
 
 function findChannelId({ store }: ChatServer, name: string): string {

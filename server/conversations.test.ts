@@ -52,6 +52,38 @@ test("a channel from its creation to the archive", async () => {
   expect(channels.find((channel) => channel.id === id)).toBeUndefined();
 });
 
+test("channels are suggested, muted and refused", async () => {
+  const { id } = await mara.createChannel("lookout");
+  const suggest = async (who: TestClient, term: string) => {
+    const path = `/teams/${team.id}/channels/search_autocomplete?name=${term}`;
+    return (await who.get<ChannelRecord[]>(path)).map((channel) => channel.display_name);
+  };
+  expect(await suggest(hana, "lookout")).toEqual(["lookout"]);
+  expect(await suggest(mara, "tomas")).toEqual(["tomasokafor"]);
+
+  mara.events.length = 0;
+  const choice = { channel_id: id, user_id: mara.userId, mark_unread: "mention" };
+  await mara.send("PUT", `/channels/${id}/members/${mara.userId}/notify_props`, choice);
+  const told = JSON.parse((await mara.hear("channel_member_updated")).data.channelMember ?? "");
+  expect(told.notify_props).toEqual({ desktop: "default", push: "default", mark_unread: "mention" });
+  await mara.send("POST", "/commands/execute", { command: "/mute", channel_id: id });
+  expect((await mara.get<ChannelMemberRecord>(`/channels/${id}/members/me`)).notify_props).toMatchObject({
+    mark_unread: "all",
+  });
+
+  const patch = (fields: object) => mara.send("PUT", `/channels/${id}/patch`, fields);
+  expect(await patch({ purpose: "a".repeat(251) })).toMatchObject({ status: 400 });
+  await mara.send("DELETE", `/channels/${id}`);
+  expect(await patch({ purpose: "To look out" })).toMatchObject({
+    status: 400,
+    body: { id: "store.sql_channel.update.archived_channel.app_error" },
+  });
+  expect(await mara.send("DELETE", `/channels/${id}`)).toMatchObject({
+    status: 400,
+    body: { id: "api.channel.delete_channel.deleted.app_error" },
+  });
+});
+
 test("mentions are counted however they are written, and threads for those who follow them", async () => {
   const { id } = await mara.createChannel("calls");
   await hana.send("POST", `/channels/${id}/members`, { user_id: hana.userId });
@@ -114,13 +146,14 @@ test("pages of posts meet without gaps, and changes since a moment include what 
 test("search finds words, phrases and people, and leaves out what it should", async () => {
   const { id } = await mara.createChannel("finds");
   await hana.send("POST", `/channels/${id}/members`, { user_id: hana.userId });
-  await mara.say(id, "Zanzibar sails at dawn");
+  const { create_at } = await mara.say(id, "Zanzibar sails at dawn");
   await hana.say(id, "Dawn over Zanzibar, said @maralindqvist");
   await mara.say(id, "Zanzibari #spices");
   const search = async (terms: string, more = {}) => {
     const { body } = await mara.send<PostList>("POST", `/teams/${team.id}/posts/search`, { terms, ...more });
     return body.order.map((post) => body.posts[post]?.message.split(" ")[0]);
   };
+  const today = new Date(create_at).toISOString().slice(0, 10);
   const tomorrow = new Date(Date.now() + 36 * 60 * 60 * 1000).toISOString().slice(0, 10);
   const cases: [string, object, string[]][] = [
     ["zanzibar", {}, ["Zanzibari", "Dawn", "Zanzibar"]],
@@ -134,6 +167,8 @@ test("search finds words, phrases and people, and leaves out what it should", as
     ["@maralindqvist in:finds", {}, ["Dawn"]],
     [`zanzibar before: ${tomorrow}`, { per_page: 1, page: 1 }, ["Dawn"]],
     [`zanzibar after: ${tomorrow}`, {}, []],
+    [`zanzibar on: ${today}`, {}, ["Zanzibari", "Dawn", "Zanzibar"]],
+    ['"sails at', {}, ["Zanzibar"]],
     ["  ", {}, []],
   ];
   for (const [terms, more, expected] of cases) {

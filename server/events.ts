@@ -1,4 +1,4 @@
-import type { ChannelRecord } from "@/model/types/channels";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
 import type { InteractiveDialogRecord } from "@/model/types/integrations";
 import type { PostRecord, ReactionRecord } from "@/model/types/posts";
@@ -75,6 +75,11 @@ export class Events {
 
   channelUpdated(channel: ChannelRecord): void {
     this.toChannel(channel.id, "channel_updated", { channel: JSON.stringify(channel) });
+  }
+
+  memberUpdated(member: ChannelMemberRecord): void {
+    const data = { channelMember: JSON.stringify(member) };
+    this.toUsers([member.user_id], "channel_member_updated", data, { user_id: member.user_id });
   }
 
   channelDeleted({ id, team_id, delete_at }: ChannelRecord): void {

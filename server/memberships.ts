@@ -1,4 +1,9 @@
-import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/model/types/channels";
+import type {
+  ChannelMemberRecord,
+  ChannelNotifyProps,
+  ChannelRecord,
+  ChannelType,
+} from "@/model/types/channels";
 import type { TeamMemberRecord } from "@/model/types/teams";
 import { createRule } from "./access_rules";
 import type { ChatServer } from "./chat_server";
@@ -48,6 +53,20 @@ export function leaveChannel(server: ChatServer, channelId: string, userId: stri
     message: own ? `${username} has left the channel.` : `${username} was removed from the channel.`,
     props: own ? { username } : { removedUserId: userId, removedUsername: username },
   });
+}
+
+/** What a member wants to hear of the channel; their other devices learn it, too. */
+export function setNotifyProps(
+  { store, events }: ChatServer,
+  channelId: string,
+  userId: string,
+  changes: ChannelNotifyProps,
+): void {
+  const member = store.channelMember(channelId, userId);
+  const notifyProps = { ...member.notify_props, ...changes };
+  const changed = { ...member, notify_props: notifyProps, last_update_at: Date.now() };
+  store.channelMembers.set(channelId, userId, changed);
+  events.memberUpdated(changed);
 }
 
 export function joinTeam(

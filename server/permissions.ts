@@ -116,9 +116,9 @@ export function requireInChannel(store: Store, userId: string, channelId: string
   requireOpen(store.channel(channelId));
 }
 
-export function requireOpen({ delete_at }: ChannelRecord): void {
+export function requireOpen({ delete_at }: ChannelRecord, errorId?: string): void {
   if (delete_at > 0) {
-    throw badRequest("The channel has been archived.");
+    throw badRequest("The channel has been archived.", errorId);
   }
 }
 

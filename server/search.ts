@@ -56,7 +56,7 @@ function parseQuery(terms: string, timeZoneOffsetMs: number): Query {
     return " ";
   });
   for (const [, minus, phrase, word = ""] of words.matchAll(TERM)) {
-    const term = (phrase ?? word.replace(/[*,;]+$/, "")).toLowerCase();
+    const term = (phrase ?? word.replace(/^"|[*,;]+$/g, "")).toLowerCase();
     if (term) {
       (minus ? query.unwanted : query.wanted).push(term);
     }

@@ -114,6 +114,10 @@ export class Store {
     return found(this.teams.get(id), "team");
   }
 
+  findTeamByName(name: string): TeamRecord | undefined {
+    return [...this.teams.values()].find((team) => team.name === name);
+  }
+
   saveChannel(channel: ChannelRecord): ChannelRecord {
     this.channels.set(channel.id, channel);
     this.channelNames.set(`${channel.team_id} ${channel.name}`, channel.id);
@@ -122,6 +126,10 @@ export class Store {
 
   channel(id: string): ChannelRecord {
     return found(this.channels.get(id), "channel");
+  }
+
+  channelMember(channelId: string, userId: string): ChannelMemberRecord {
+    return found(this.channelMembers.get(channelId, userId), "channel member");
   }
 
   findChannelByName(teamId: string, name: string): ChannelRecord | undefined {

@@ -1,8 +1,16 @@
 import type { ChannelRecord } from "@/model/types/channels";
-import { ApiError, badRequest, forbidden, notFound } from "../api_error";
+import { partnerId } from "../access_rules";
+import { badRequest, forbidden, notFound } from "../api_error";
 import type { ChatServer } from "../chat_server";
-import { joinChannel, leaveChannel, openConversation } from "../memberships";
-import { isTeamMember, mayInTeam, readableChannel, requireInChannel } from "../permissions";
+import { joinChannel, leaveChannel, openConversation, setNotifyProps } from "../memberships";
+import {
+  isTeamMember,
+  mayInTeam,
+  readableChannel,
+  requireInChannel,
+  requireOpen,
+  requireSelf,
+} from "../permissions";
 import { publishPost, readChannel } from "../posting";
 import { addChannel, addChannelMember } from "../records";
 import { type Fields, OK, Reply, readPage } from "../request";
@@ -11,6 +19,7 @@ import type { Store } from "../store";
 
 const LANDING_CHANNEL = "general";
 const CHANNEL_NAME = /^[a-z0-9][a-z0-9_-]*$/;
+const MAX_SUGGESTIONS = 100;
 
 /** Conversations outside any team come with every team's channels: clients have no other source of them. */
 function myChannels({ store, config }: ChatServer, userId: string, teamId: string): ChannelRecord[] {
@@ -39,8 +48,16 @@ function withPartnerName(store: Store, userId: string, channel: ChannelRecord): 
   if (channel.type !== "D") {
     return channel;
   }
-  const partnerId = channel.name.split("__").find((id) => id !== userId) ?? userId;
-  return { ...channel, display_name: store.user(partnerId).username };
+  return { ...channel, display_name: store.user(partnerId(channel, userId)).username };
+}
+
+/** The user's channels and conversations first, then the team's other public channels. */
+function suggestChannels(server: ChatServer, userId: string, teamId: string, term: string): ChannelRecord[] {
+  const mine = myChannels(server, userId, teamId).filter(({ type }) => type !== "E");
+  return [...new Set([...mine, ...publicChannels(server, userId, teamId)])]
+    .map((channel) => withPartnerName(server.store, userId, channel))
+    .filter((channel) => containsTerm(channel, term))
+    .slice(0, MAX_SUGGESTIONS);
 }
 
 function findByName(
@@ -67,6 +84,53 @@ function requireToManage(store: Store, userId: string, channelId: string, what: 
   return channel;
 }
 
+const TEXTS = [
+  { field: "display_name", type: "system_displayname_change", label: "display name", longest: 64 },
+  { field: "header", type: "system_header_change", label: "header", longest: 1024 },
+  { field: "purpose", type: "system_purpose_change", label: "purpose", longest: 250 },
+] as const;
+
+type ChannelTexts = Pick<ChannelRecord, (typeof TEXTS)[number]["field"]>;
+
+function readTexts(fields: Fields, before = { display_name: "", header: "", purpose: "" }): ChannelTexts {
+  const texts = { ...before };
+  for (const { field, label, longest } of TEXTS) {
+    texts[field] = fields.optionalText(field, before[field]);
+    if (texts[field].length > longest) {
+      throw badRequest(`The ${label} has room for ${longest} characters.`);
+    }
+  }
+  return texts;
+}
+
+function patchChannel(
+  server: ChatServer,
+  userId: string,
+  channel: ChannelRecord,
+  fields: Fields,
+): ChannelRecord {
+  const { store, events } = server;
+  const { username } = store.user(userId);
+  const texts = readTexts(fields, channel);
+  // A conversation is called by its people.
+  const displayName = channel.team_id ? texts.display_name : channel.display_name;
+  const patched = { ...channel, ...texts, display_name: displayName, update_at: Date.now() };
+  events.channelUpdated(store.saveChannel(patched));
+  for (const { field, type, label } of TEXTS.filter((each) => patched[each.field] !== channel[each.field])) {
+    const [before, after] = [channel[field], patched[field]];
+    publishPost(server, {
+      channelId: channel.id,
+      userId,
+      type,
+      message: before
+        ? `${username} updated the channel ${label} from: ${before} to: ${after}`
+        : `${username} updated the channel ${label} to: ${after}`,
+      props: { username, [`old_${field}`]: before, [`new_${field}`]: after },
+    });
+  }
+  return store.channel(channel.id);
+}
+
 function createChannel({ store, events }: ChatServer, userId: string, fields: Fields): ChannelRecord {
   const teamId = fields.text("team_id");
   const type = fields.text("type");
@@ -82,16 +146,18 @@ function createChannel({ store, events }: ChatServer, userId: string, fields: Fi
   }
   if (store.findChannelByName(teamId, name)) {
     const message = "A channel with that name already exists on the same team.";
-    throw new ApiError(400, "store.sql_channel.save_channel.exists.app_error", message);
+    throw badRequest(message, "store.sql_channel.save_channel.exists.app_error");
   }
+  fields.text("display_name");
+  const texts = readTexts(fields);
   const createAt = Date.now();
   const channel = addChannel(store, {
     teamId,
     type,
     name,
-    displayName: fields.text("display_name"),
-    purpose: fields.optionalText("purpose"),
-    header: fields.optionalText("header"),
+    displayName: texts.display_name,
+    purpose: texts.purpose,
+    header: texts.header,
     creatorId: userId,
     createAt,
   });
@@ -100,42 +166,7 @@ function createChannel({ store, events }: ChatServer, userId: string, fields: Fi
   return channel;
 }
 
-const PATCHABLE = [
-  { field: "display_name", type: "system_displayname_change", label: "display name" },
-  { field: "header", type: "system_header_change", label: "header" },
-  { field: "purpose", type: "system_purpose_change", label: "purpose" },
-] as const;
-
-function patchChannel(
-  server: ChatServer,
-  userId: string,
-  channel: ChannelRecord,
-  fields: Fields,
-): ChannelRecord {
-  const { store, events } = server;
-  const { username } = store.user(userId);
-  const patched = { ...channel, update_at: Date.now() };
-  for (const { field } of PATCHABLE) {
-    patched[field] = fields.optionalText(field, channel[field]);
-  }
-  store.saveChannel(patched);
-  events.channelUpdated(patched);
-  for (const { field, type, label } of PATCHABLE.filter(
-    (each) => patched[each.field] !== channel[each.field],
-  )) {
-    const [before, after] = [channel[field], patched[field]];
-    publishPost(server, {
-      channelId: channel.id,
-      userId,
-      type,
-      message: before
-        ? `${username} updated the channel ${label} from: ${before} to: ${after}`
-        : `${username} updated the channel ${label} to: ${after}`,
-      props: { username, [`old_${field}`]: before, [`new_${field}`]: after },
-    });
-  }
-  return store.channel(channel.id);
-}
+const NOTIFY_PROPS = ["desktop", "push", "mark_unread", "ignore_channel_mentions"];
 
 export const channelRoutes = routes({
   "GET /users/me/teams/:team/channels": ({ server, userId, params }) => {
@@ -155,16 +186,13 @@ export const channelRoutes = routes({
     return publicChannels(server, userId, params.team).filter((channel) => containsTerm(channel, term));
   },
   "GET /teams/:team/channels/search_autocomplete": ({ server, userId, params, query }) => {
-    return myChannels(server, userId, params.team)
-      .map((channel) => withPartnerName(server.store, userId, channel))
-      .filter((channel) => containsTerm(channel, query.get("name") ?? ""));
+    return suggestChannels(server, userId, params.team, query.get("name") ?? "");
   },
   "GET /teams/:team/channels/name/:name": ({ server, userId, params, query }) => {
     return findByName(server, userId, params.team, params.name, query);
   },
   "GET /teams/name/:team/channels/name/:name": ({ server, userId, params, query }) => {
-    const team = [...server.store.teams.values()].find((each) => each.name === params.team);
-    return findByName(server, userId, team?.id ?? "", params.name, query);
+    return findByName(server, userId, server.store.findTeamByName(params.team)?.id ?? "", params.name, query);
   },
 
   "POST /channels": ({ server, userId, body }) =>
@@ -180,11 +208,14 @@ export const channelRoutes = routes({
     return { channel_id: id, member_count: store.channelMembers.inRow(id).size };
   },
   "PUT /channels/:channel/patch": ({ server, userId, params, body }) => {
+    const archivedId = "store.sql_channel.update.archived_channel.app_error";
+    requireOpen(server.store.channel(params.channel), archivedId);
     const channel = requireToManage(server.store, userId, params.channel, "manage_*_properties");
     return patchChannel(server, userId, channel, body.fields());
   },
   "DELETE /channels/:channel": ({ server, userId, params }) => {
     const { store, events } = server;
+    requireOpen(store.channel(params.channel), "api.channel.delete_channel.deleted.app_error");
     const channel = requireToManage(store, userId, params.channel, "delete_*");
     if (channel.name === LANDING_CHANNEL || channel.team_id === "") {
       throw badRequest("This channel can't be archived.");
@@ -211,11 +242,14 @@ export const channelRoutes = routes({
   },
   "GET /channels/:channel/members/:user": ({ server: { store }, userId, params }) => {
     readableChannel(store, userId, params.channel);
-    const member = store.channelMembers.get(params.channel, params.user);
-    if (!member) {
-      throw notFound("channel member");
-    }
-    return member;
+    return store.channelMember(params.channel, params.user);
+  },
+  "PUT /channels/:channel/members/:user/notify_props": ({ server, userId, params, body }) => {
+    requireSelf(userId, params.user);
+    const fields = body.fields();
+    const chosen = NOTIFY_PROPS.filter((name) => fields.has(name)).map((name) => [name, fields.text(name)]);
+    setNotifyProps(server, params.channel, userId, Object.fromEntries(chosen));
+    return OK;
   },
   "POST /channels/:channel/members": ({ server, userId, params, body }) => {
     const newcomerId = body.fields().text("user_id");
@@ -223,6 +257,7 @@ export const channelRoutes = routes({
       requireToManage(server.store, userId, params.channel, "manage_*_members");
     }
     const channel = readableChannel(server.store, userId, params.channel);
+    requireOpen(channel);
     if (channel.team_id === "" || !isTeamMember(server.store, newcomerId, channel.team_id)) {
       throw badRequest("Only members of the team can join this channel.");
     }
@@ -259,8 +294,10 @@ function openFor(server: ChatServer, type: "D" | "E" | "G", userId: string, othe
   if (!isPossible) {
     throw badRequest("This number of people can't have such a conversation.");
   }
-  for (const id of userIds) {
-    server.store.user(id);
+  const { outsiders } = server.store;
+  const reachesOut = userIds.some((id) => outsiders.has(server.store.user(id).id) !== outsiders.has(userId));
+  if (reachesOut !== (type === "E")) {
+    throw badRequest("People from outside have conversations of their own.");
   }
   return new Reply(openConversation(server, type, userIds), {}, 201);
 }

@@ -48,6 +48,13 @@ export const teamRoutes = routes({
       .filter((team) => seesPrivate || team.allow_open_invite || store.teamMembers.get(team.id, userId))
       .slice(start, end);
   },
+  "GET /teams/name/:name": ({ server, params }) => {
+    const team = server.store.findTeamByName(params.name);
+    if (!team) {
+      throw notFound("team");
+    }
+    return team;
+  },
   "GET /teams/:team": ({ server, params }) => server.store.team(params.team),
   "GET /teams/:team/image": ({ server, params }) => {
     const picture = server.store.pictures.get(params.team);
