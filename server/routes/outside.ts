@@ -6,7 +6,7 @@ import { OK } from "../request";
 import { routes } from "../router";
 import type { Store } from "../store";
 
-const CONTACTS_PER_PAGE = 20;
+const CONTACTS_PER_PAGE = 5;
 const CHOICES: readonly AccessChoice[] = ["once", "never", "ignore", "block"];
 
 function addressBook(store: Store): ContactRecord[] {
@@ -35,7 +35,8 @@ export const outsideRoutes = routes({
     requireSelf(userId, params.user);
     const start = Number(query.get("last_key")) || 0;
     const end = start + CONTACTS_PER_PAGE;
-    const ids = [...store.outsiders.keys()].filter((id) => id !== userId);
+    const isOutside = store.outsiders.has(userId);
+    const ids = [...store.credentials.keys()].filter((id) => store.outsiders.has(id) !== isOutside);
     return {
       records: ids.slice(start, end).map((id) => profile(store.user(id))),
       last_key: end < ids.length ? String(end) : "",

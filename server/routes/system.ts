@@ -1,5 +1,6 @@
+import { updateUser } from "../accounts";
 import { forbidden } from "../api_error";
-import { findRoles } from "../permissions";
+import { findRoles, requireSelf } from "../permissions";
 import { OK, Reply } from "../request";
 import { publicRoutes, routes } from "../router";
 
@@ -38,11 +39,11 @@ export const systemRoutes = [
       return OK;
     },
     "GET /terms_of_service": ({ server }) => ({ id: server.config.CustomTermsOfServiceId, text: TERMS }),
-    "POST /users/:user/terms_of_service": ({ server: { store }, userId, body }) => {
+    "POST /users/:user/terms_of_service": ({ server, userId, params, body }) => {
+      requireSelf(userId, params.user);
       const fields = body.fields();
       const accepted = fields.flag("accepted");
-      store.saveUser({
-        ...store.user(userId),
+      updateUser(server, userId, {
         terms_of_service_id: accepted ? fields.text("termsOfServiceId") : "",
         terms_of_service_create_at: accepted ? Date.now() : 0,
       });

@@ -1,10 +1,10 @@
-import type { UserNotifyProps, UserRecord, UserTimezone } from "@/model/types/users";
+import type { UserRecord } from "@/model/types/users";
+import { patchProfile, stopAutoResponder, updateUser } from "../accounts";
 import { badRequest } from "../api_error";
-import type { ChatServer } from "../chat_server";
 import { profile, readableChannel, requireSelf } from "../permissions";
 import { pictureReply, readPicture } from "../pictures";
 import { setStatus } from "../presence";
-import { type Fields, OK, readPage } from "../request";
+import { OK, readPage } from "../request";
 import { routes } from "../router";
 import { pictureOfSomebody } from "../seed/seed_files";
 import type { Store } from "../store";
@@ -30,7 +30,10 @@ interface PeopleFilter {
   withoutTeam?: boolean;
 }
 
-/** Each given filter narrows the list: those in a team, in it but not in a channel, and so on. */
+/**
+ * Each given filter narrows the list: those in a team, in it but not in a channel, and so on. People from outside are
+ * found only in the channels that they are in.
+ */
 function findPeople(store: Store, userId: string, filter: PeopleFilter): UserRecord[] {
   for (const channelId of [filter.inChannel, filter.notInChannel]) {
     if (channelId) {
@@ -41,7 +44,9 @@ function findPeople(store: Store, userId: string, filter: PeopleFilter): UserRec
   const inChannel = filter.inChannel ? store.channelMembers.inRow(filter.inChannel) : undefined;
   const notInTeam = store.teamMembers.inRow(filter.notInTeam ?? "");
   const notInChannel = store.channelMembers.inRow(filter.notInChannel ?? "");
+  const isOutside = store.outsiders.has(userId);
   return [...store.users.values()]
+    .filter(({ id }) => inChannel || store.outsiders.has(id) === isOutside)
     .filter(({ id }) => (inTeam?.has(id) ?? true) && (inChannel?.has(id) ?? true))
     .filter(({ id }) => !notInTeam.has(id) && !notInChannel.has(id))
     .filter(({ id }) => !filter.withoutTeam || store.teamMembers.inColumn(id).size === 0)
@@ -52,72 +57,6 @@ function matchesTerm(user: UserRecord, term: string): boolean {
   const { username, first_name, last_name, nickname, email } = user;
   const texts = [username, `${first_name} ${last_name}`, nickname, email].join("\n").toLowerCase();
   return texts.includes(term.trim().toLowerCase().replace(/^@/, ""));
-}
-
-const PROFILE_FIELDS = ["email", "first_name", "last_name", "nickname", "position", "locale"] as const;
-
-/** Takes what a person may change themselves; a client may send the whole profile. */
-function patchProfile(server: ChatServer, userId: string, fields: Fields): UserRecord {
-  const { store, events } = server;
-  const user = store.user(userId);
-  const patched = { ...user, update_at: Math.max(Date.now(), user.update_at + 1) };
-  for (const field of PROFILE_FIELDS) {
-    patched[field] = fields.optionalText(field, user[field]);
-  }
-  const username = fields.optionalText("username", user.username).toLowerCase();
-  const namesake = store.findUserByName(username);
-  if (!username || (namesake && namesake.id !== userId)) {
-    throw badRequest("An account with that username already exists.");
-  }
-  patched.username = username;
-  if (fields.has("timezone")) {
-    patched.timezone = readTimezone(fields.fields("timezone"));
-  }
-  if (fields.has("notify_props")) {
-    patched.notify_props = readNotifyProps(fields.record("notify_props"));
-  }
-  store.saveUser(patched);
-  events.userUpdated(patched);
-  followAutoResponder(server, user, patched);
-  return patched;
-}
-
-function readTimezone(fields: Fields): UserTimezone {
-  return {
-    useAutomaticTimezone: fields.optionalText("useAutomaticTimezone") === "false" ? "false" : "true",
-    automaticTimezone: fields.optionalText("automaticTimezone"),
-    manualTimezone: fields.optionalText("manualTimezone"),
-  };
-}
-
-/** The whole map is replaced: a client that leaves a choice out has lost it. */
-function readNotifyProps(choices: Record<string, unknown>): Partial<UserNotifyProps> {
-  if (!Object.values(choices).every((value) => typeof value === "string")) {
-    throw badRequest("Notification choices are texts.");
-  }
-  return choices;
-}
-
-function followAutoResponder(server: ChatServer, before: UserRecord, after: UserRecord): void {
-  const active = after.notify_props?.auto_responder_active;
-  if (active !== before.notify_props?.auto_responder_active) {
-    setStatus(server, after.id, active === "true" ? "ooo" : "online", active === "true");
-  }
-}
-
-/** Whoever chooses a status is back, and answers by themselves. */
-function stopAutoResponder({ store, events }: ChatServer, userId: string): void {
-  const user = store.user(userId);
-  if (user.notify_props?.auto_responder_active === "true") {
-    const notifyProps = { ...user.notify_props, auto_responder_active: "false" as const };
-    events.userUpdated(store.saveUser({ ...user, notify_props: notifyProps, update_at: Date.now() }));
-  }
-}
-
-function savePicture(server: ChatServer, userId: string): void {
-  const now = Date.now();
-  const user = { ...server.store.user(userId), last_picture_update: now, update_at: now };
-  server.events.userUpdated(server.store.saveUser(user));
 }
 
 export const userRoutes = routes({
@@ -200,13 +139,14 @@ export const userRoutes = routes({
   "POST /users/:user/image": ({ server, userId, params, body }) => {
     requireSelf(userId, params.user);
     server.store.pictures.set(userId, readPicture(body.form(), "image"));
-    savePicture(server, userId);
+    updateUser(server, userId, { last_picture_update: Date.now() });
     return OK;
   },
   "DELETE /users/:user/image": ({ server, userId, params }) => {
     requireSelf(userId, params.user);
     server.store.pictures.delete(userId);
-    savePicture(server, userId);
+    // Whoever has no picture of their own has no time of its last change.
+    updateUser(server, userId, { last_picture_update: 0 });
     return OK;
   },
 });

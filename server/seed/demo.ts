@@ -59,7 +59,13 @@ export function seedDemo(store: Store, url: string): void {
   const bot = who(demo, "harbour");
   store.credentials.delete(bot.id);
   store.saveUser({ ...bot, is_bot: true });
-  store.bots.set(bot.id, { user_id: bot.id, username: bot.username, description: bot.position });
+  store.bots.set(bot.id, {
+    user_id: bot.id,
+    username: bot.username,
+    display_name: bot.first_name,
+    description: bot.position,
+    owner_id: who(demo, "tomas").id,
+  });
   addEmojis(demo);
   addTeams(demo);
   addConversations(demo);
@@ -69,7 +75,8 @@ export function seedDemo(store: Store, url: string): void {
 function addDemoPerson({ store, start }: Demo, { name, position, status }: Person): UserRecord {
   const [firstName, lastName] = name;
   const roles = firstName === "Tomas" ? "system_user system_admin" : "system_user";
-  const user = addPerson(store, { firstName, lastName, position, roles, createAt: start }, password);
+  const draft = { firstName, lastName, position, roles, createAt: start };
+  const user = store.saveUser({ ...addPerson(store, draft, password), last_picture_update: start });
   store.pictures.set(user.id, loadPicture(`person_${user.username}`));
   store.statuses.set(user.id, { status, chosen: status === "dnd" });
   return user;
