@@ -42,8 +42,10 @@ function write({ dispatch, app, channelId }: Person, root_id = ""): string {
 
 function retryFailed({ getState, dispatch, app, channelId }: Person): string {
   for (const post of Object.values(getState().entities.posts.posts)) {
+    const root = getState().entities.posts.posts[post.root_id];
     if (post.failed) {
-      void dispatch(app.createPost(post));
+      // What answers a deleted post can't go out any more.
+      dispatch(root?.state === "DELETED" ? app.removePost(post) : app.createPost(post));
     }
   }
   // The screen offers this, too.
@@ -140,14 +142,17 @@ const describePost = ({ message }: Pick<PostRecord, "message">, reactions: reado
   [message, ...reactions.map(({ user_id, emoji_name }) => `${emoji_name} of ${user_id}`).sort()].join(", ");
 
 function readServer({ store }: World["server"], channelId: string): string[] {
-  const posts = store.postsOfChannel(channelId).map((id) => store.post(id));
+  const posts = store
+    .postsOfChannel(channelId)
+    .toReversed()
+    .map((id) => store.post(id));
   return posts.filter((post) => !post.delete_at).map((post) => describePost(post, post.metadata.reactions));
 }
 
 function expectSameAsServer({ server }: World, person: Person, seed: number): void {
   const shown = person.getPosts().map((post) => describePost(post, person.getReactions(post.id)));
   const says = `seed ${seed}, ${person.name}`;
-  expect(shown.sort(), says).toEqual(readServer(server, person.channelId).sort());
+  expect(shown, says).toEqual(readServer(server, person.channelId));
   expect(person.getState().offline.outbox, says).toEqual([]);
 }
 

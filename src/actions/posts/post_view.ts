@@ -1,4 +1,5 @@
 import { doPostAction } from "@/actions/integrations/integrations";
+import { getNextPostTime } from "@/actions/posts/next_post_time";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { Posts } from "@/model/constants/posts";
 import type { PostRecord } from "@/model/types/posts";
@@ -15,23 +16,25 @@ export function sendAddToChannelEphemeralPost(
   message: string,
   channelId: string,
   rootId = "",
-): ActionRecord {
-  const now = Date.now();
-  const notice: PostRecord = {
-    id: generateId(),
-    user_id: user.id,
-    channel_id: channelId,
-    message,
-    type: Posts.POST_TYPES.EPHEMERAL_ADD_TO_CHANNEL,
-    create_at: now,
-    update_at: now,
-    edit_at: 0,
-    delete_at: 0,
-    root_id: rootId,
-    parent_id: rootId,
-    props: { username: user.username, addedUsername },
+): Operation {
+  return (dispatch, getState) => {
+    const time = getNextPostTime(getState(), channelId);
+    const notice: PostRecord = {
+      id: generateId(),
+      user_id: user.id,
+      channel_id: channelId,
+      message,
+      type: Posts.POST_TYPES.EPHEMERAL_ADD_TO_CHANNEL,
+      create_at: time,
+      update_at: time,
+      edit_at: 0,
+      delete_at: 0,
+      root_id: rootId,
+      parent_id: rootId,
+      props: { username: user.username, addedUsername },
+    };
+    dispatch(receivedNewPost(notice));
   };
-  return receivedNewPost(notice);
 }
 
 /** What the selector screen offers, and whom it tells of the choice. */

@@ -119,7 +119,7 @@ test("what is written offline fails visibly and, tried again, goes out as the ne
 
 test.each([
   ["stays for another try", "api.context.limit.app_error", 1],
-  ["goes when its thread is gone", "api.post.create_post.root_id.app_error", 0],
+  ["stays when its thread is gone", "api.post.create_post.root_id.app_error", 1],
   ["goes where only few may write", "api.post.create_post.plaza_read_only", 0],
 ])("a refused message %s", async (_what, id, left) => {
   await reload();

@@ -1,5 +1,6 @@
 import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
 import { askForPost } from "@/actions/late_answers";
+import { getNextPostTime } from "@/actions/posts/next_post_time";
 import { postDeleted, postRemoved, receivedNewPost, receivedPost } from "@/actions/posts/post_records";
 import { getPostsAround } from "@/actions/posts/received_posts";
 import { deletePreferences, savePreferences } from "@/actions/session/preferences";
@@ -19,9 +20,11 @@ import type { StoreState } from "@/state/types/store";
 /** What somebody wrote. A post that failed to go out is one, too: sent again, it keeps its pending id. */
 export type WrittenPost = Pick<PostRecord, "channel_id" | "message"> & Partial<PostRecord>;
 
-/** After these refusals there is nothing to try again. */
+/**
+ * After these refusals there is nothing to try again. An answer whose thread is gone is not among them: its author
+ * may want to post it elsewhere.
+ */
 const FINAL_REFUSALS: readonly (string | undefined)[] = [
-  "api.post.create_post.root_id.app_error",
   "api.post.create_post.plaza_read_only",
   "plugin.message_will_be_posted.dismiss_post",
 ];
@@ -107,7 +110,10 @@ export function createPost(written: WrittenPost, files: FileInfoRecord[] = []): 
               return;
             }
             const isFinal = FINAL_REFUSALS.includes(error.server_error_id);
-            dispatch(isFinal ? postRemoved(pending) : replaceHeld(pending, { ...pending, failed: true }));
+            const create_at = getNextPostTime(getState(), pending.channel_id);
+            dispatch(
+              isFinal ? postRemoved(pending) : replaceHeld(pending, { ...pending, create_at, failed: true }),
+            );
           },
         },
       },

@@ -74,9 +74,21 @@ export function getLastCreateAt(posts: readonly PostRecord[]): number {
   return posts.reduce((latest, post) => Math.max(latest, post.create_at), 0);
 }
 
-/** Posts that are not yet, or could not be, sent come first; then the newest. */
+/** Whether the post belongs to its channel's history. Only then is its time the server's, not this device's. */
+export function isStoredByServer(post: PostRecord): boolean {
+  return !isPostPendingOrFailed(post) && !EPHEMERAL_POST_TYPES.includes(post.type);
+}
+
+function isBeingSent(post: PostRecord): boolean {
+  return !post.failed && isPostPendingOrFailed(post);
+}
+
+/**
+ * The one order in which posts are held and shown, newest first. Those that are still being sent come before all
+ * others, as the server will give them a later time. One that failed keeps its place.
+ */
 export function comparePosts(a: PostRecord, b: PostRecord): number {
-  return Number(isPostPendingOrFailed(b)) - Number(isPostPendingOrFailed(a)) || b.create_at - a.create_at;
+  return Number(isBeingSent(b)) - Number(isBeingSent(a)) || b.create_at - a.create_at;
 }
 
 function namesUser(

@@ -103,7 +103,13 @@ describe("a post sent from here", () => {
       [PENDING, "350", "300", "200"],
       [PENDING],
     ],
-    ["stays when it failed", [answered(failed)], [PENDING, "300", "200"], []],
+    ["stays last while others write", [arrived(post("500", 500))], [PENDING, "500", "300", "200"], [PENDING]],
+    [
+      "keeps its place when it failed",
+      [answered(failed), arrived(post("500", 500))],
+      ["500", PENDING, "300", "200"],
+      [],
+    ],
     ["goes when it was refused", [{ type: "POST_REMOVED", data: shown }], ["300", "200"], []],
   ])("%s", (_what, records, order, pending) => {
     const state = fold([...start, arrived(shown), ...records]);
@@ -112,9 +118,9 @@ describe("a post sent from here", () => {
     expect(state.pendingPostIds).toEqual(pending);
   });
 
-  test("that failed stays in sight when much was missed meanwhile", () => {
+  test("that failed is not lost behind a gap when much was missed meanwhile", () => {
     const state = fold([...start, arrived(shown), answered(failed), ...loaded(page(900, 800))]);
-    expect(state.postsInChannel[CHANNEL]).toEqual([older("300", "200"), recent(PENDING, "900", "800")]);
+    expect(state.postsInChannel[CHANNEL]).toEqual([older("300", "200"), recent("900", "800", PENDING)]);
   });
 });
 
@@ -139,7 +145,7 @@ describe("a channel's history", () => {
       [recent("100", "b", "a", "70")],
     ],
     [
-      "joins stretches although a sent post stands below newer ones",
+      "joins stretches although a post was sent later than it was written",
       [
         ...loaded(page(300)),
         arrived(shown),
@@ -147,7 +153,7 @@ describe("a channel's history", () => {
         answered({ ...stored, create_at: 600, update_at: 600 }),
         ...loaded(page({ ...stored, create_at: 600, update_at: 600 }), false),
       ],
-      [recent("500", "real", "300")],
+      [recent("real", "500", "300")],
     ],
     [
       "keeps a gap open that a live post has come over",
@@ -220,6 +226,21 @@ describe("a post that is held", () => {
     expect(state.postsInThread).toEqual({});
   });
 
+  test("keeps what the user answers to it when it is deleted, and takes no more of what others do", () => {
+    const mine = { ...shown, root_id: "200" };
+    const deleted: ActionRecord = { type: "POST_DELETED", data: post("200", 200) };
+    const others = post("late", 500, { root_id: "200" });
+    for (const records of [
+      [arrived(mine), deleted, arrived(others)],
+      [deleted, arrived(mine), arrived(others)],
+    ]) {
+      const state = fold(records, start);
+      expect(state.postsInChannel[CHANNEL]).toEqual([recent(PENDING, "300", "200")]);
+      expect(Object.keys(state.posts).sort()).toEqual(["200", "300", PENDING]);
+      expect(state.postsInThread).toEqual({ "200": [PENDING] });
+    }
+  });
+
   test("leaves a stub and keeps its replies when the server reports it deleted", () => {
     const state = fold([answered(post("200", 200, { update_at: 250, delete_at: 250 }))], start);
     expect(state.posts["200"]).toMatchObject(stub);
@@ -281,17 +302,15 @@ test("a post's reactions, files, emojis and link previews live in slices of thei
 
 test("the replies of a thread are listed once, in order of arrival", () => {
   const reply = (id: string, fields?: Partial<PostRecord>) => post(id, 1, { root_id: "root", ...fields });
+  const thread = page(post("root", 1), reply("first"), reply("third"), post("other", 1));
   const start = fold([arrived(reply("first")), arrived(reply(PENDING, { pending_post_id: PENDING }))]);
   const state = fold(
     [
       arrived(reply("second")),
       arrived(reply("real", { pending_post_id: PENDING })),
       answered(reply("real", { pending_post_id: PENDING })),
-      {
-        type: "RECEIVED_POSTS_IN_THREAD",
-        rootId: "root",
-        data: page(post("root", 1), reply("first"), reply("third"), post("other", 1)),
-      },
+      received(thread),
+      { type: "RECEIVED_POSTS_IN_THREAD", rootId: "root", data: thread },
     ],
     start,
   );

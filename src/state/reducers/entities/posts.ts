@@ -30,7 +30,7 @@ export function postsReducer(state: PostsState | undefined, action: ActionRecord
     posts,
     pendingPostIds: handlePendingPosts(state?.pendingPostIds, action),
     postsInChannel: postsInChannel(state?.postsInChannel, action, before, posts),
-    postsInThread: postsInThread(state?.postsInThread, action, before),
+    postsInThread: postsInThread(state?.postsInThread, action, before, posts),
     reactions: reactions(state?.reactions, action, before),
     openGraph: openGraph(state?.openGraph, action),
     messagesHistory: messagesHistory(state?.messagesHistory, action),

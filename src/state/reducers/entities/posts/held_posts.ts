@@ -1,4 +1,5 @@
 import { Posts } from "@/model/constants/posts";
+import { isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { PostEmbedRecord, PostRecord } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
@@ -56,12 +57,16 @@ function read(post: PostRecord): PostRecord {
 }
 
 function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
+  if (post.pending_post_id && post.pending_post_id !== post.id) {
+    draft.delete(post.pending_post_id);
+  }
   const held = draft.get(post.id);
   if (held && held.update_at >= post.update_at) {
     return;
   }
   // An answer that was long on its way may still know posts that have been deleted since, and their replies.
-  if (post.state === undefined && (isDeleted(held) || isDeleted(draft.get(post.root_id)))) {
+  const isOutdated = post.state === undefined && (isDeleted(held) || isDeleted(draft.get(post.root_id)));
+  if (isOutdated && !isPostPendingOrFailed(post)) {
     return;
   }
   if (post.delete_at > 0) {
@@ -70,9 +75,6 @@ function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
     }
   } else {
     draft.set(post.id, read(post));
-  }
-  if (post.pending_post_id && post.pending_post_id !== post.id) {
-    draft.delete(post.pending_post_id);
   }
 }
 
@@ -84,8 +86,9 @@ function receivePosts(state: PostsById, action: ReceivedPosts): PostsById {
   });
 }
 
+/** Only what others have, too: the user's own unsent words stay. */
 function findReplies(state: PostsById, rootId: string): string[] {
-  return findKeys(state, (post) => post.root_id === rootId);
+  return findKeys(state, (post) => post.root_id === rootId && !isPostPendingOrFailed(post));
 }
 
 function dropChannel(state: PostsById, { data }: EndedChannel): PostsById {

@@ -1,47 +1,45 @@
-import { isPostPendingOrFailed } from "@/model/posts/post_utils";
+import { comparePosts, isStoredByServer } from "@/model/posts/post_utils";
 import type { PostBlock, PostRecord } from "@/model/types/posts";
 
 type PostsById = Readonly<Record<string, PostRecord>>;
 
-function getCreateAt(id: string | undefined, posts: PostsById): number {
-  return (id && posts[id]?.create_at) || 0;
-}
-
-export function isSent(id: string, posts: PostsById): boolean {
+function isStored(id: string, posts: PostsById): boolean {
   const post = posts[id];
-  return post !== undefined && !isPostPendingOrFailed(post);
+  return post !== undefined && isStoredByServer(post);
 }
 
-/**
- * Of the posts that the server has timed: an unsent one carries the time of this device's clock. Neither the first
- * nor the last need be the newest or oldest, since a sent post stays where it was shown.
- */
-function getTimes({ order }: PostBlock, posts: PostsById): number[] {
-  const sent = order.filter((id) => isSent(id, posts));
-  return (sent.length > 0 ? sent : order).map((id) => getCreateAt(id, posts));
+/** The oldest post that the server has, too. */
+export function findOldestStored(order: readonly string[], posts: PostsById): PostRecord | undefined {
+  return posts[order.findLast((id) => isStored(id, posts)) ?? ""];
+}
+
+/** The times between which nothing is missing. */
+function getSpan({ order }: PostBlock, posts: PostsById): { newest: number; oldest: number } {
+  const newest = posts[order.find((id) => isStored(id, posts)) ?? ""];
+  return { newest: newest?.create_at ?? 0, oldest: findOldestStored(order, posts)?.create_at ?? 0 };
 }
 
 export function removeEmptyPostBlocks(blocks: PostBlock[]): PostBlock[] {
   return blocks.filter(({ order }) => order.length > 0);
 }
 
-/** Joins two stretches, newest first; hands back the first when the second adds nothing. */
+/** Joins two stretches; hands back the first when the second adds nothing. */
 export function mergePostOrder(first: string[], second: string[], posts: PostsById): string[] {
   const held = new Set(first);
   const added = second.filter((id) => !held.has(id));
   if (added.length === 0) {
     return first;
   }
-  return [...first, ...added].sort((a, b) => getCreateAt(b, posts) - getCreateAt(a, posts));
+  return [...first, ...added]
+    .flatMap((id) => posts[id] ?? [])
+    .sort(comparePosts)
+    .map(({ id }) => id);
 }
 
 /** Joins the blocks that meet or overlap in time; hands back the given list when none do. */
 export function mergePostBlocks(blocks: PostBlock[], posts: PostsById): PostBlock[] {
   const stretches = removeEmptyPostBlocks(blocks)
-    .map((block) => {
-      const times = getTimes(block, posts);
-      return { block, newest: Math.max(...times), oldest: Math.min(...times) };
-    })
+    .map((block) => ({ block, ...getSpan(block, posts) }))
     .sort((a, b) => b.newest - a.newest);
   const merged: typeof stretches = [];
   for (const stretch of stretches) {

@@ -1,11 +1,11 @@
-import { comparePosts } from "@/model/posts/post_utils";
+import { comparePosts, isStoredByServer } from "@/model/posts/post_utils";
 import type { PostBlock, PostRecord } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import {
-  isSent,
+  findOldestStored,
   mergePostBlocks,
   mergePostOrder,
   removeEmptyPostBlocks,
@@ -43,33 +43,47 @@ function isSamePage(held: string[], received: string[]): boolean {
 }
 
 /**
- * What is held goes on below a page only if it has the page's last post, too. Else there is a gap, and live posts
- * that have come over it belong with the page.
+ * What is held goes on below a page only if it has the page's last post, too. Else there is a gap, and this lies
+ * behind it. Unsent posts never do: nobody would look for them there.
  */
-function splitAtPage(
-  held: string[],
-  page: string[],
-  posts: PostsById,
-): [arrived: string[], behind: string[]] {
-  const last = page.at(-1) ?? "";
-  if (held.includes(last)) {
-    return [[], held];
+function findBehindGap(held: string[], page: string[], posts: PostsById): string[] {
+  const last = findOldestStored(page, posts);
+  if (!last || held.includes(last.id)) {
+    return [];
   }
-  const isBehind = (id: string) => (posts[id]?.create_at ?? 0) < (posts[last]?.create_at ?? 0);
-  return [held.filter((id) => !isBehind(id)), held.filter(isBehind)];
+  return held.filter((id) => {
+    const post = posts[id];
+    return post && isStoredByServer(post) && post.create_at < last.create_at;
+  });
 }
 
-function dropIds(
+/** Puts a post where it belongs by its time, and its pending copy away. */
+function placePost(order: string[], post: PostRecord, posts: PostsById): string[] {
+  const others = order.filter((id) => id === post.id || id !== post.pending_post_id);
+  if (!posts[post.id] || others.includes(post.id)) {
+    return others.length === order.length ? order : others;
+  }
+  const index = others.findIndex((id) => {
+    const other = posts[id];
+    return other && comparePosts(post, other) <= 0;
+  });
+  const place = index === -1 ? others.length : index;
+  return [...others.slice(0, place), post.id, ...others.slice(place)];
+}
+
+/** After a post has gone, and its replies with it. */
+function dropGonePosts(
   state: BlocksByChannel,
-  channelId: string,
-  isDropped: (id: string) => boolean,
+  { data }: ActionRecord<"POST_DELETED" | "POST_REMOVED">,
+  before: PostsById,
+  after: PostsById,
 ): BlocksByChannel {
-  const blocks = state[channelId];
-  if (!blocks?.some(({ order }) => order.some(isDropped))) {
+  const blocks = state[data.channel_id];
+  const isGone = (id: string) => Boolean(before[id] && !after[id]);
+  if (!blocks?.some(({ order }) => order.some(isGone))) {
     return state;
   }
-  const kept = blocks.map((block) => ({ ...block, order: block.order.filter((id) => !isDropped(id)) }));
-  return withEntry(state, channelId, removeEmptyPostBlocks(kept));
+  return withEntry(state, data.channel_id, removeEmptyPostBlocks(keepHeldPosts(blocks, after)));
 }
 
 function dropChannel(state: BlocksByChannel, { data }: EndedChannel): BlocksByChannel {
@@ -78,7 +92,7 @@ function dropChannel(state: BlocksByChannel, { data }: EndedChannel): BlocksByCh
 
 /** Which stretches of each channel's history are loaded. */
 export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById, after: PostsById]>(NONE, {
-  [PostTypes.RECEIVED_NEW_POST]: (state, { data: post }) => {
+  [PostTypes.RECEIVED_NEW_POST]: (state, { data: post }, _before, posts) => {
     const blocks = state[post.channel_id];
     const recent = blocks?.find((block) => block.recent);
     // Without the newest stretch nobody knows what lies between the loaded posts and this one.
@@ -86,27 +100,24 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
       return state;
     }
     const held = recent?.order ?? [];
-    const others = held.filter((id) => id === post.id || id !== post.pending_post_id);
-    const isHeld = held.includes(post.id);
-    if (isHeld && others.length === held.length) {
+    const order = placePost(held, post, posts);
+    if (order === held) {
       return state;
     }
-    const order = isHeld ? others : [post.id, ...others];
     const next = recent ? replaceOrder(blocks, recent, order) : [{ order, recent: true }];
     return withEntry(state, post.channel_id, next);
   },
 
-  [PostTypes.RECEIVED_POST]: (state, { data: post }) => {
-    const { id, pending_post_id: pendingId } = post;
+  [PostTypes.RECEIVED_POST]: (state, { data: post }, _before, posts) => {
     const blocks = state[post.channel_id] ?? [];
     const recent = blocks.find((block) => block.recent);
-    if (!pendingId || pendingId === id || !recent?.order.includes(pendingId)) {
+    if (!recent?.order.includes(post.pending_post_id || post.id)) {
       return state;
     }
-    const order = recent.order.includes(id)
-      ? recent.order.filter((other) => other !== pendingId)
-      : recent.order.map((other) => (other === pendingId ? id : other));
-    return withEntry(state, post.channel_id, replaceOrder(blocks, recent, order));
+    const order = placePost(recent.order, post, posts);
+    return order === recent.order
+      ? state
+      : withEntry(state, post.channel_id, replaceOrder(blocks, recent, order));
   },
 
   [PostTypes.RECEIVED_POSTS_IN_CHANNEL]: (state, { channelId, data, recent }, _before, posts) => {
@@ -122,14 +133,11 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
     if (isSamePage(held.order, order)) {
       return state;
     }
-    const sent = held.order.filter((id) => isSent(id, posts));
-    const [arrived, behind] = splitAtPage(sent, order, posts);
-    // Unsent posts stay with the newest stretch, or they would vanish behind a gap in the history.
-    const unsent = held.order.filter((id) => !isSent(id, posts));
-    const older = { order: behind, recent: false };
-    const newest = { order: [...unsent, ...mergePostOrder(arrived, order, posts)], recent };
+    const behind = findBehindGap(held.order, order, posts);
+    const near = held.order.filter((id) => !behind.includes(id));
+    const newest = { order: mergePostOrder(near, order, posts), recent };
     const others = blocks.filter((block) => block !== held);
-    return mergeBlocks(state, channelId, [...others, older, newest], posts);
+    return mergeBlocks(state, channelId, [...others, { order: behind, recent: false }, newest], posts);
   },
 
   [PostTypes.RECEIVED_POSTS_BEFORE]: (state, { channelId, data, beforePostId }, _before, posts) => {
@@ -154,24 +162,16 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
     if (!recent) {
       return state;
     }
-    const held = recent.order.flatMap((id) => posts[id] ?? []);
-    const oldest = held.findLast(({ id }) => isSent(id, posts));
-    const added = data.order.flatMap((id) => {
-      const post = posts[id];
-      return post && post.create_at > (oldest?.create_at ?? 0) && !recent.order.includes(id) ? post : [];
-    });
-    if (added.length === 0) {
-      return state;
-    }
-    const order = [...added, ...held].sort(comparePosts).map(({ id }) => id);
-    return mergeBlocks(state, channelId, replaceOrder(blocks, recent, order), posts);
+    const oldest = findOldestStored(recent.order, posts)?.create_at ?? 0;
+    const added = data.order.filter((id) => (posts[id]?.create_at ?? 0) > oldest);
+    const order = mergePostOrder(recent.order, added, posts);
+    return order === recent.order
+      ? state
+      : mergeBlocks(state, channelId, replaceOrder(blocks, recent, order), posts);
   },
 
-  [PostTypes.POST_DELETED]: (state, { data }, posts) =>
-    dropIds(state, data.channel_id, (id) => posts[id]?.root_id === data.id),
-
-  [PostTypes.POST_REMOVED]: (state, { data }, posts) =>
-    dropIds(state, data.channel_id, (id) => id === data.id || posts[id]?.root_id === data.id),
+  [PostTypes.POST_DELETED]: dropGonePosts,
+  [PostTypes.POST_REMOVED]: dropGonePosts,
 
   [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
   [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,

@@ -3,7 +3,7 @@ import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
-import { withoutKey, withoutKeys } from "@/state/reducers/records";
+import { withEntry, withoutKey, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 import { changeRecord, type RecordDraft } from "@/utils/large_record";
 
@@ -11,13 +11,6 @@ type PostsById = Record<string, PostRecord>;
 type RepliesByRoot = Record<string, string[]>;
 
 const NONE: RepliesByRoot = {};
-
-function addReply(draft: RecordDraft<string[]>, { id, root_id: rootId }: PostRecord): void {
-  const replies = draft.get(rootId) ?? [];
-  if (rootId && !replies.includes(id)) {
-    draft.set(rootId, [...replies, id]);
-  }
-}
 
 function removeReply(draft: RecordDraft<string[]>, rootId: string, id: string): void {
   const replies = draft.get(rootId);
@@ -30,10 +23,14 @@ function removeReply(draft: RecordDraft<string[]>, rootId: string, id: string): 
   );
 }
 
-function addReplies(state: RepliesByRoot, posts: PostRecord[]): RepliesByRoot {
+/** Leaves out what has come too late to be held. */
+function addReplies(state: RepliesByRoot, received: PostRecord[], posts: PostsById): RepliesByRoot {
   return changeRecord(state, (draft) => {
-    for (const post of posts) {
-      addReply(draft, post);
+    for (const { id, root_id: rootId } of received) {
+      const replies = draft.get(rootId) ?? [];
+      if (rootId && posts[id] && !replies.includes(id)) {
+        draft.set(rootId, [...replies, id]);
+      }
     }
   });
 }
@@ -41,9 +38,10 @@ function addReplies(state: RepliesByRoot, posts: PostRecord[]): RepliesByRoot {
 function receivePost(
   state: RepliesByRoot,
   { data: post }: ActionRecord<"RECEIVED_POST" | "RECEIVED_NEW_POST">,
+  _before: PostsById,
+  posts: PostsById,
 ): RepliesByRoot {
-  return changeRecord(state, (draft) => {
-    addReply(draft, post);
+  return changeRecord(addReplies(state, [post], posts), (draft) => {
     const { id, root_id: rootId, pending_post_id: pendingId } = post;
     if (pendingId && pendingId !== id) {
       removeReply(draft, rootId, pendingId);
@@ -58,8 +56,10 @@ function receivePage(
   }: ActionRecord<
     "RECEIVED_POSTS_IN_CHANNEL" | "RECEIVED_POSTS_BEFORE" | "RECEIVED_POSTS_AFTER" | "RECEIVED_POSTS_SINCE"
   >,
+  _before: PostsById,
+  posts: PostsById,
 ): RepliesByRoot {
-  return addReplies(state, Object.values(data.posts));
+  return addReplies(state, Object.values(data.posts), posts);
 }
 
 function dropChannel(
@@ -77,21 +77,25 @@ function dropChannel(
 }
 
 /** The known replies of each thread, in order of arrival. */
-export const postsInThread = createReducer<RepliesByRoot, [postsBefore: PostsById]>(NONE, {
+export const postsInThread = createReducer<RepliesByRoot, [before: PostsById, after: PostsById]>(NONE, {
   [PostTypes.RECEIVED_NEW_POST]: receivePost,
   [PostTypes.RECEIVED_POST]: receivePost,
   [PostTypes.RECEIVED_POSTS_IN_CHANNEL]: receivePage,
   [PostTypes.RECEIVED_POSTS_BEFORE]: receivePage,
   [PostTypes.RECEIVED_POSTS_AFTER]: receivePage,
   [PostTypes.RECEIVED_POSTS_SINCE]: receivePage,
-  [PostTypes.RECEIVED_POSTS_IN_THREAD]: (state, { data, rootId }) =>
+  [PostTypes.RECEIVED_POSTS_IN_THREAD]: (state, { data, rootId }, _before, posts) =>
     addReplies(
       state,
       Object.values(data.posts).filter((post) => post.root_id === rootId),
+      posts,
     ),
 
-  // A deleted reply leaves a stub, which keeps its place.
-  [PostTypes.POST_DELETED]: (state, { data }) => withoutKey(state, data.id),
+  // A deleted reply leaves a stub, which keeps its place. Of a deleted thread only unsent replies are left.
+  [PostTypes.POST_DELETED]: (state, { data }, _before, posts) => {
+    const unsent = state[data.id]?.filter((id) => posts[id]) ?? [];
+    return unsent.length > 0 ? withEntry(state, data.id, unsent) : withoutKey(state, data.id);
+  },
 
   [PostTypes.POST_REMOVED]: (state, { data: post }) =>
     changeRecord(state, (draft) => {
