@@ -1,11 +1,12 @@
 import type { AsyncOperation } from "@/actions/conventions";
+import { postDeleted } from "@/actions/posts/post_records";
 import { getPosts, getPostsBefore, getPostsSince, getPostThread } from "@/actions/posts/received_posts";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ViewTypes } from "@/model/constants/view";
-import { getLastCreateAt, isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
+import { getLastCreateAt, isStoredByServer } from "@/model/posts/post_utils";
 import type { PostList } from "@/model/types/posts";
 import { getCurrentChannelId } from "@/selectors/common";
-import { getAllPosts, getPostIdsInChannel, getPostsInThread } from "@/selectors/posts";
+import { getAllPosts, getPost, getPostIdsInChannel } from "@/selectors/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
@@ -61,26 +62,31 @@ function offerOlderPosts(state: StoreState, channelId: string, isOffered: boolea
     : [];
 }
 
-/** From when on posts may be missing. */
+/** Names the present live connection by its beginning; 0 when there is none. */
+const getLiveConnection = ({ websocket }: StoreState): number =>
+  websocket.connected ? websocket.lastConnectAt : 0;
+
+/** From when on posts may be missing, by the server's clock: this device's own may be fast. */
 function getLoadedUntil(state: StoreState, channelId: string, postIds: string[]): number {
   const lastLoad = state.views.channel.lastGetPosts[channelId];
-  const { connected, lastConnectAt } = state.websocket;
-  // Only the live connection brings every post as it is written.
-  if (lastLoad && (!connected || lastLoad < lastConnectAt)) {
-    return lastLoad;
+  const connection = getLiveConnection(state);
+  // Only a live connection that has lasted ever since has brought every post as it was written.
+  if (lastLoad && (!connection || lastLoad.connectedAt !== connection)) {
+    return lastLoad.time;
   }
   const posts = getAllPosts(state);
-  // What was made here carries the time of this device, which says nothing about what the server has.
-  return getLastCreateAt(
-    postIds
-      .flatMap((id) => posts[id] ?? [])
-      .filter((post) => !isPostPendingOrFailed(post) && !isPostEphemeral(post)),
-  );
+  return getLastCreateAt(postIds.flatMap((id) => posts[id] ?? []).filter(isStoredByServer));
 }
+
+/** The newest change that the server knew of when it answered. */
+const getLastChange = ({ posts }: PostList): number =>
+  Object.values(posts).reduce((latest, post) => Math.max(latest, post.update_at), 0);
 
 /** A load of the newest posts of a channel. */
 export interface PostLoad {
-  time: number;
+  /** Up to when the channel was known before, by the server's clock. */
+  since: number;
+  connectedAt: number;
   /** How many posts the load adds to. */
   heldCount: number;
   posts: Promise<PostList | null>;
@@ -92,11 +98,11 @@ export function startLoadingPosts(channelId: string): Operation<PostLoad> {
     const state = getState();
     const held = getPostIdsInChannel(state, channelId) ?? [];
     const isFresh = held.length < POST_VISIBILITY_CHUNK_SIZE;
-    const load = isFresh
-      ? getPosts(channelId)
-      : getPostsSince(channelId, getLoadedUntil(state, channelId, held));
+    const since = isFresh ? 0 : getLoadedUntil(state, channelId, held);
+    const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
     return {
-      time: Date.now(),
+      since,
+      connectedAt: getLiveConnection(state),
       heldCount: isFresh ? 0 : held.length,
       posts: dispatch(retryGetPostsAction(channelId, load)),
     };
@@ -109,7 +115,7 @@ export function loadPostsIfNecessaryWithRetry(
   startedLoad?: PostLoad,
 ): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const { time, heldCount, posts } = startedLoad ?? dispatch(startLoadingPosts(channelId));
+    const { since, connectedAt, heldCount, posts } = startedLoad ?? dispatch(startLoadingPosts(channelId));
     const loaded = await posts;
     if (startedLoad && getCurrentChannelId(getState()) === channelId) {
       // It may have ended before the channel was on screen.
@@ -120,14 +126,25 @@ export function loadPostsIfNecessaryWithRetry(
       return;
     }
     const count = loaded.order.length + heldCount;
+    const time = Math.max(since, getLastChange(loaded));
     dispatch(
       batchActions([
         { type: ViewActionTypes.SET_INITIAL_POST_COUNT, data: { channelId, count } },
-        { type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time },
+        { type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time, connectedAt },
         ...offerOlderPosts(getState(), channelId, count >= POST_VISIBILITY_CHUNK_SIZE),
       ]),
     );
   };
+}
+
+/** The server knows nothing of a post that could not be sent. */
+function findStoredFrom(state: StoreState, channelId: string, oldestPostId: string): string {
+  const order = getPostIdsInChannel(state, channelId) ?? [];
+  const isStored = (id: string) => {
+    const post = getPost(state, id);
+    return post !== undefined && isStoredByServer(post);
+  };
+  return order.slice(0, order.indexOf(oldestPostId) + 1).findLast(isStored) ?? oldestPostId;
 }
 
 /** Shows more of what is loaded and, once that runs short, loads older posts. Resolves to whether there may be more. */
@@ -155,8 +172,9 @@ export function increasePostVisibility(
     Telemetry.reset();
     Telemetry.start(["posts:loading"]);
     dispatch({ type: ViewActionTypes.LOADING_POSTS, data: true, channelId });
+    const beforePostId = findStoredFrom(getState(), channelId, oldestPostId);
     const older = await dispatch(
-      retryGetPostsAction(channelId, getPostsBefore(channelId, oldestPostId, 0, amount)),
+      retryGetPostsAction(channelId, getPostsBefore(channelId, beforePostId, 0, amount)),
     );
     // Taking them in and showing them are two steps for somebody who scrolls meanwhile.
     await new Promise((resolve) => setTimeout(resolve));
@@ -184,11 +202,21 @@ export function refreshChannelWithRetry(channelId: string): Operation<Promise<Po
   };
 }
 
-export function loadThreadIfNecessary(rootId: string): Operation {
-  return (dispatch, getState) => {
+/** Brings a thread up to date, unless the live connection has done so since it was last loaded. */
+export function loadThreadIfNecessary(rootId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
     const state = getState();
-    if (!getAllPosts(state)[rootId] || !getPostsInThread(state)[rootId]) {
-      dispatch(getPostThread(rootId));
+    const connectedAt = getLiveConnection(state);
+    const isKnown = connectedAt > 0 && state.views.thread.loadedDuring[rootId] === connectedAt;
+    if (isKnown && getPost(state, rootId)) {
+      return;
+    }
+    const { data, error } = await dispatch(getPostThread(rootId));
+    const root = getPost(getState(), rootId);
+    if (data) {
+      dispatch({ type: ViewActionTypes.THREAD_LOADED, rootId, connectedAt });
+    } else if (root && error.status_code === 404) {
+      dispatch(postDeleted(root));
     }
   };
 }

@@ -1,6 +1,6 @@
 import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { askForPost, askForPosts } from "@/actions/late_answers";
-import { fitNewestPage } from "@/actions/posts/newest_page";
+import { fitNewestPage, fitThread } from "@/actions/posts/loaded_lists";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import { receivedPost, receivedPosts } from "@/actions/posts/post_records";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -33,12 +33,21 @@ export const getPost = (postId: string) =>
     records: (post) => [receivedPost(post), { type: PostTypes.GET_POSTS_SUCCESS }],
   });
 
-export const getPostThread = (rootId: string) =>
-  callServer({
+export function getPostThread(rootId: string): AsyncOperation<PostList> {
+  const load = callServer({
     call: ask(() => Vadivi4.getPostThread(rootId)),
     family: "GET_POST_THREAD",
     records: (data) => [receivedPosts(data), { type: PostTypes.RECEIVED_POSTS_IN_THREAD, data, rootId }],
   });
+  return async (dispatch, getState) => {
+    const heldBefore = getAllPosts(getState());
+    const result = await dispatch(load);
+    if (result.data) {
+      dispatch(fitThread(rootId, result.data, heldBefore));
+    }
+    return result;
+  };
+}
 
 let questions = 0;
 const answeredQuestions = new Map<string, number>();

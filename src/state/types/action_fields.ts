@@ -84,7 +84,7 @@ import type { SchemeTypes } from "@/state/action_types/schemes";
 import type { SearchTypes } from "@/state/action_types/search";
 import type { TeamTypes } from "@/state/action_types/teams";
 import type { UserTypes } from "@/state/action_types/users";
-import type { DraftFile, SelectedMenuAction } from "@/state/types/views";
+import type { DraftFile, LastLoad, SelectedMenuAction } from "@/state/types/views";
 
 interface Data<T> {
   data: T;
@@ -486,7 +486,8 @@ export interface ActionFields {
   SET_LOAD_MORE_POSTS_VISIBLE: Data<boolean>;
   SET_INITIAL_POST_COUNT: Data<{ channelId: string; count: number }>;
   INCREASE_POST_COUNT: Data<{ channelId: string; count: number }>;
-  RECEIVED_POSTS_FOR_CHANNEL_AT_TIME: { channelId: string; time: number };
+  RECEIVED_POSTS_FOR_CHANNEL_AT_TIME: { channelId: string } & LastLoad;
+  THREAD_LOADED: { rootId: string; connectedAt: number };
 
   // Emoji picker, banner and message menus
   ADD_RECENT_EMOJI: { emoji: string };

@@ -22,6 +22,14 @@ export interface PostDraft {
   files: DraftFile[];
 }
 
+/** How far the posts of a channel are known since they were last loaded. */
+export interface LastLoad {
+  /** By the server's clock. */
+  time: number;
+  /** The live connection that has brought everything since, named by its beginning; 0 when there was none. */
+  connectedAt: number;
+}
+
 export interface ChannelViewState {
   displayName: string;
   /** By channel id, as are the maps below. */
@@ -31,7 +39,7 @@ export interface ChannelViewState {
   postCountInChannel: Record<string, number>;
   postVisibility: Record<string, number>;
   loadingPosts: Record<string, boolean>;
-  lastGetPosts: Record<string, number>;
+  lastGetPosts: Record<string, LastLoad>;
   retryFailed: boolean;
   loadMorePostsVisible: boolean;
   lastChannelViewTime: Record<string, number>;
@@ -42,6 +50,8 @@ export interface ChannelViewState {
 export interface ThreadViewState {
   /** By root post id. */
   drafts: Record<string, PostDraft>;
+  /** By root post id, the beginning of the live connection during which the thread was loaded. */
+  loadedDuring: Record<string, number>;
 }
 
 /** The choice list that the selector screen shows. */

@@ -65,11 +65,11 @@ const loadingPosts = createReducer<Record<string, boolean>>(
   },
 );
 
-const lastGetPosts = createReducer<Record<string, number>>(
+const lastGetPosts = createReducer<ChannelViewState["lastGetPosts"]>(
   {},
   {
-    [ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME]: (state, { channelId, time }) =>
-      withEntry(state, channelId, time),
+    [ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME]: (state, { channelId, time, connectedAt }) =>
+      withEntry(state, channelId, { time, connectedAt }),
   },
 );
 

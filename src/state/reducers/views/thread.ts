@@ -2,6 +2,7 @@ import { combineReducers } from "redux";
 import { PostTypes } from "@/state/action_types/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { createReducer } from "@/state/reducers/create_reducer";
+import { withEntry } from "@/state/reducers/records";
 import { changeDraft, type Drafts, draftFileHandlers, openDraft } from "@/state/reducers/views/drafts";
 
 const drafts = createReducer<Drafts>(
@@ -18,4 +19,12 @@ const drafts = createReducer<Drafts>(
   },
 );
 
-export const threadReducer = combineReducers({ drafts });
+const loadedDuring = createReducer<Record<string, number>>(
+  {},
+  {
+    [ViewActionTypes.THREAD_LOADED]: (state, { rootId, connectedAt }) =>
+      withEntry(state, rootId, connectedAt),
+  },
+);
+
+export const threadReducer = combineReducers({ drafts, loadedDuring });

@@ -6,11 +6,13 @@ import { batchActions } from "@/state/batch_actions";
 import type { Operation } from "@/state/types/actions";
 import { findKeys } from "@/utils/large_record";
 
+type PostsById = Readonly<Record<string, PostRecord>>;
+
 interface Circumstances {
   /** The channel has no older posts. */
   isWhole: boolean;
   /** The posts that were held when the page was asked for. */
-  heldBefore: Readonly<Record<string, PostRecord>>;
+  heldBefore: PostsById;
 }
 
 /**
@@ -38,22 +40,17 @@ function placeNewerPosts(channelId: string, page: PostList): Operation {
 }
 
 /**
- * What was held before the newest page was asked for, and is not on it although it belongs there, has been deleted
- * while nobody listened.
+ * What was held before a list was asked for, and is not on it although it belongs there, has been deleted while
+ * nobody listened.
  */
 function dropDeletedPosts(
-  channelId: string,
-  { order, posts }: PostList,
-  { isWhole, heldBefore }: Circumstances,
+  { posts }: PostList,
+  heldBefore: PostsById,
+  belongs: (post: PostRecord) => boolean,
 ): Operation {
   return (dispatch, getState) => {
-    const oldest = isWhole ? 0 : (posts[order.at(-1) ?? ""]?.create_at ?? 0);
     const isGone = (post: PostRecord) =>
-      post.channel_id === channelId &&
-      post.create_at > oldest &&
-      !posts[post.id] &&
-      !isPostPendingOrFailed(post) &&
-      !isPostEphemeral(post);
+      belongs(post) && !posts[post.id] && !isPostPendingOrFailed(post) && !isPostEphemeral(post);
     const gone = findKeys(heldBefore, isGone).flatMap((id) => getPost(getState(), id) ?? []);
     if (gone.length > 0) {
       dispatch(batchActions(gone.map(postDeleted)));
@@ -62,9 +59,19 @@ function dropDeletedPosts(
 }
 
 /** Reconciles a channel's newest page, once it is stored, with what is held besides. */
-export function fitNewestPage(channelId: string, page: PostList, circumstances: Circumstances): Operation {
+export function fitNewestPage(
+  channelId: string,
+  page: PostList,
+  { isWhole, heldBefore }: Circumstances,
+): Operation {
   return (dispatch) => {
-    dispatch(dropDeletedPosts(channelId, page, circumstances));
+    const oldest = isWhole ? 0 : (page.posts[page.order.at(-1) ?? ""]?.create_at ?? 0);
+    const belongs = (post: PostRecord) => post.channel_id === channelId && post.create_at > oldest;
+    dispatch(dropDeletedPosts(page, heldBefore, belongs));
     dispatch(placeNewerPosts(channelId, page));
   };
 }
+
+/** Reconciles a thread, once it is stored, with what was held of it before. */
+export const fitThread = (rootId: string, thread: PostList, heldBefore: PostsById): Operation =>
+  dropDeletedPosts(thread, heldBefore, (post) => post.root_id === rootId);
