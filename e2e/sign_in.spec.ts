@@ -15,7 +15,7 @@ test("a newcomer mistypes the password, reads why, and signs in", async ({ page,
   await page.keyboard.type("MaraLindqvist");
   await password.fill("harbour-light");
   await password.press("Enter");
-  await expect(page.getByRole("alert")).toHaveText("Your password is incorrect.");
+  await expect(page.getByRole("alert")).toContainText("couldn't find an account");
 
   await password.fill("harbour-lights");
   await password.press("Enter");

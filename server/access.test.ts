@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import type { ChannelRecord } from "@/model/types/channels";
 import type { PostList } from "@/model/types/posts";
 import type { TeamRecord } from "@/model/types/teams";
@@ -80,7 +80,7 @@ test("nobody gets more rights by sending a whole profile", async () => {
 
 test.each([
   ["nobody", "x", "", "store.sql_user.get_for_login.app_error"],
-  ["hanakubik", "x", "", "api.user.check_user_password.invalid.app_error"],
+  ["hanakubik", "x", "", "store.sql_user.get_for_login.app_error"],
   [DEMO_MFA_USER, DEMO_PASSWORD, "000000", "mfa.validate_token.authenticate.app_error"],
   [DEMO_MFA_USER, DEMO_PASSWORD, authenticatorCode(DEMO_MFA_SECRET), undefined],
 ])("signing in as %s with %s and the code '%s'", async (login_id, password, token, id) => {
@@ -113,20 +113,54 @@ test("a browser's cookie alone reads, but writes only with the token that other 
   expect(await send("POST", { "X-CSRF-Token": csrfToken })).toBe(200);
 });
 
-test("single sign-on ends with a session that the app can read, or with a reason", async () => {
-  const start = await fetch(`${server.url}/oauth/gitlab/mobile_login`);
-  const action = /action="([^"]+)"/.exec(await start.text())?.[1] ?? "";
-  const submit = (password: string) => {
-    const body = new URLSearchParams({ username: "hanakubik", password });
-    return fetch(server.url + action, { method: "POST", body });
-  };
-  expect(await (await submit("wrong")).json()).toMatchObject({
-    status_code: 401,
-    message: expect.any(String),
-  });
-  const [cookie = ""] = (await submit(DEMO_PASSWORD)).headers.getSetCookie();
-  expect(cookie).not.toContain("HttpOnly");
+test("wrong passwords are slowed down, whether the name exists or not", async () => {
   const visitor = new TestClient(server.url);
-  visitor.token = /^CVAUTHTOKEN=([^;]+)/.exec(cookie)?.[1] ?? "";
-  expect(await visitor.get("/users/me")).toMatchObject({ username: "hanakubik" });
+  for (const login_id of ["ottowexler", "somebody"]) {
+    const statuses = [];
+    for (const password of ["1", "2", "3", "4", "5", "harbour-lights"]) {
+      statuses.push((await visitor.send("POST", "/users/login", { login_id, password })).status);
+    }
+    expect([login_id, ...statuses]).toEqual([login_id, 401, 401, 401, 401, 401, 429]);
+  }
+});
+
+describe("single sign-on", () => {
+  async function begin() {
+    const start = await fetch(`${server.url}/oauth/gitlab/mobile_login`, { redirect: "manual" });
+    const cookie = start.headers.getSetCookie()[0]?.split(";")[0] ?? "";
+    const form = await (await fetch(server.url + start.headers.get("Location"))).text();
+    return { cookie, state: /name="state" value="(\w+)"/.exec(form)?.[1] ?? "" };
+  }
+
+  const finish = (Cookie: string, fields: Record<string, string>) =>
+    fetch(`${server.url}/signup/gitlab/complete`, {
+      method: "POST",
+      headers: { Cookie },
+      body: new URLSearchParams({ username: "hanakubik", password: DEMO_PASSWORD, ...fields }),
+    });
+
+  test("ends with a session that the app can read", async () => {
+    const { cookie, state } = await begin();
+    const [session = ""] = (await finish(cookie, { state })).headers.getSetCookie();
+    expect(session).not.toContain("HttpOnly");
+    const visitor = new TestClient(server.url);
+    visitor.token = /^CVAUTHTOKEN=([^;]+)/.exec(session)?.[1] ?? "";
+    expect(await visitor.get("/users/me")).toMatchObject({ username: "hanakubik" });
+  });
+
+  test("ends with a reason, and without a session", async () => {
+    const { cookie, state } = await begin();
+    const other = await begin();
+    const cases: [string, Record<string, string>][] = [
+      [cookie, { state, password: "wrong" }],
+      [cookie, { state, cancelled: "1" }],
+      ["", { state }],
+      [cookie, { state: other.state }],
+    ];
+    for (const [cookies, fields] of cases) {
+      const answer = await finish(cookies, fields);
+      expect(await answer.json()).toMatchObject({ status_code: 401, message: expect.any(String) });
+      expect(answer.headers.getSetCookie()).toEqual([]);
+    }
+  });
 });

@@ -1,12 +1,15 @@
+import type { IncomingHttpHeaders } from "node:http";
 import { ApiError } from "./api_error";
 import type { ChatServer } from "./chat_server";
-import { isPassword } from "./passwords";
+import { randomToken } from "./random";
 import { Reply, type RequestBody } from "./request";
-import { sessionCookies } from "./sessions";
+import { readCookie, sessionCookies } from "./sessions";
+import { checkSignIn } from "./sign_in";
 
 /*
  * Stands in for the identity providers of an organisation. The app opens the first page in a web view, the
- * visitor signs in, and at the page where it ends the app takes the session from the cookie.
+ * visitor signs in, and at the page where it ends the app takes the session from the cookie. When it ends otherwise,
+ * that page is the record of an error.
  */
 const PROVIDERS = [
   { name: "GitLab", start: "/oauth/gitlab/mobile_login", end: "/signup/gitlab/complete" },
@@ -15,42 +18,74 @@ const PROVIDERS = [
 ];
 const SIGN_IN_PATH = "/identity/";
 
+/** Only the browser that has begun a sign-in holds its number, and only for a while. */
+const STATE_COOKIE = "VESIGNON";
+const STATE_LIFETIME_S = 600;
+
+interface SignOnRequest {
+  method?: string;
+  headers: IncomingHttpHeaders;
+}
+
 export function answerSignOn(
   server: ChatServer,
-  method: string | undefined,
-  { pathname, search }: URL,
+  { method, headers }: SignOnRequest,
+  { pathname, search, searchParams }: URL,
   body: RequestBody,
 ): Reply | undefined {
   const started = PROVIDERS.findIndex(({ start }) => start === pathname + search);
   if (started >= 0) {
-    return new Reply(Buffer.alloc(0), { Location: `${SIGN_IN_PATH}${started}` }, 302);
+    const state = randomToken();
+    return new Reply(
+      Buffer.alloc(0),
+      {
+        Location: `${SIGN_IN_PATH}${started}?state=${state}`,
+        "Set-Cookie": `${STATE_COOKIE}=${state}; Path=/; Max-Age=${STATE_LIFETIME_S}; SameSite=Lax; HttpOnly`,
+      },
+      302,
+    );
   }
   const chosen = pathname.startsWith(SIGN_IN_PATH)
     ? PROVIDERS[Number(pathname.slice(SIGN_IN_PATH.length))]
     : undefined;
   if (chosen) {
-    return page(`Sign in to ${server.config.SiteName} with ${chosen.name}`, signInForm(chosen.end));
+    const form = drawForm(chosen.end, searchParams.get("state") ?? "");
+    return page(`Sign in to ${server.config.SiteName} with ${chosen.name}`, form);
   }
   if (!PROVIDERS.some(({ end }) => end === pathname)) {
     return undefined;
   }
-  const form = method === "POST" ? body.urlEncoded() : new URLSearchParams();
-  const user = server.store.findUserByName(form.get("username") ?? "");
-  const credentials = user && server.store.credentials.get(user.id);
-  if (!credentials || !isPassword(form.get("password") ?? "", credentials.password)) {
-    throw new ApiError(401, "api.user.oauth.sign_in.app_error", "The identity provider did not know you.");
-  }
-  const session = server.sessions.open(user.id, "");
-  const { headers, body: content } = page("You are signed in", "<p>One moment, the app goes on.</p>");
-  return new Reply(content, { ...headers, "Set-Cookie": sessionCookies(session, { readable: true }) });
+  return finish(server, headers, method === "POST" ? body.urlEncoded() : searchParams);
 }
 
-function signInForm(action: string): string {
+function refuse(reason: string, message: string): never {
+  throw new ApiError(401, `api.user.sign_on.${reason}.app_error`, message);
+}
+
+function finish(server: ChatServer, headers: IncomingHttpHeaders, answer: URLSearchParams): Reply {
+  const state = readCookie(headers, STATE_COOKIE);
+  if (!state || state !== answer.get("state")) {
+    refuse("expired", "This sign-in has expired, or was begun elsewhere. Please begin again.");
+  }
+  if (answer.has("cancelled")) {
+    refuse("cancelled", "You have cancelled the sign-in.");
+  }
+  const user = checkSignIn(server.store, answer.get("username") ?? "", answer.get("password") ?? "");
+  const session = server.sessions.open(user.id, "");
+  const { headers: pageHeaders, body } = page("You are signed in", "<p>One moment, the app goes on.</p>");
+  const cookies = [...sessionCookies(session, { readable: true }), `${STATE_COOKIE}=; Path=/; Max-Age=0`];
+  return new Reply(body, { ...pageHeaders, "Set-Cookie": cookies });
+}
+
+function drawForm(action: string, state: string): string {
+  const safeState = state.replace(/\W/g, "");
   return `<form method="post" action="${action}">
+    <input type="hidden" name="state" value="${safeState}">
     <label>Username <input name="username" autocapitalize="none" autocomplete="username" required></label>
     <label>Password <input name="password" type="password" autocomplete="current-password" required></label>
     <button>Sign in</button>
-  </form>`;
+  </form>
+  <p><a href="${action}?cancelled=1&amp;state=${safeState}">Cancel</a></p>`;
 }
 
 function page(title: string, content: string): Reply {

@@ -66,8 +66,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   async function route(request: IncomingMessage, path: URL, body: RequestBody): Promise<Reply> {
     return path.pathname.startsWith(`${API_PATH}/`)
       ? answerApi(server, request, path, body)
-      : (answerSignOn(server, request.method, path, body) ??
-          answerStatic(server, request, path, options.webRoot));
+      : (answerSignOn(server, request, path, body) ?? answerStatic(server, request, path, options.webRoot));
   }
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {

@@ -20,6 +20,7 @@ import type { PasswordHash } from "./passwords";
 import type { Picture } from "./pictures";
 import type { Poll } from "./polls";
 import { randomId } from "./random";
+import type { WrongTries } from "./sign_in";
 
 export interface StoredFile {
   info: FileInfoRecord;
@@ -53,6 +54,8 @@ export class Store {
 
   readonly users = new Map<string, UserRecord>();
   readonly credentials = new Map<string, Credentials>();
+  /** By what was typed as the name, whether there is such an account or not. */
+  readonly wrongTries = new Map<string, WrongTries>();
   /** By the id of the user, team or custom emoji that they show. */
   readonly pictures = new Map<string, Picture>();
   readonly statuses = new Map<string, Status>();

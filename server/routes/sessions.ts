@@ -1,48 +1,17 @@
-import type { UserRecord } from "@/model/types/users";
-import { ApiError } from "../api_error";
-import { isAuthenticatorCode, isPassword } from "../passwords";
 import { requireSelf } from "../permissions";
 import { OK, Reply } from "../request";
 import { publicRoutes, routes } from "../router";
 import { CLEARED_COOKIES, sessionCookies } from "../sessions";
-import type { Store } from "../store";
-
-function refusal(id: string, message: string): ApiError {
-  return new ApiError(401, id, message);
-}
-
-function findAccount(store: Store, loginId: string): UserRecord | undefined {
-  const wanted = loginId.trim().toLowerCase();
-  const byName = store.findUserByName(wanted);
-  return byName ?? [...store.users.values()].find((user) => user.email.toLowerCase() === wanted);
-}
+import { checkSignIn, findAccount } from "../sign_in";
 
 export const sessionRoutes = [
   ...publicRoutes({
     "POST /users/login": ({ server, body }) => {
-      const { store, sessions } = server;
       const fields = body.fields();
-      const user = fields.has("id")
-        ? store.users.get(fields.text("id"))
-        : findAccount(store, fields.text("login_id"));
-      const credentials = user && store.credentials.get(user.id);
-      if (!credentials || user.delete_at > 0) {
-        throw refusal(
-          "store.sql_user.get_for_login.app_error",
-          "There is no account with these credentials.",
-        );
-      }
-      if (!isPassword(fields.optionalText("password"), credentials.password)) {
-        throw refusal("api.user.check_user_password.invalid.app_error", "The password is wrong.");
-      }
-      const { mfaSecret } = credentials;
-      if (mfaSecret && !isAuthenticatorCode(fields.optionalText("token"), mfaSecret)) {
-        throw refusal(
-          "mfa.validate_token.authenticate.app_error",
-          "The authentication code is missing or wrong.",
-        );
-      }
-      const session = sessions.open(user.id, fields.optionalText("device_id"));
+      const loginId = fields.optionalText("id") || fields.text("login_id");
+      const [password, token] = [fields.optionalText("password"), fields.optionalText("token")];
+      const user = checkSignIn(server.store, loginId, password, token);
+      const session = server.sessions.open(user.id, fields.optionalText("device_id"));
       return new Reply(user, { Token: session.token, "Set-Cookie": sessionCookies(session) });
     },
 

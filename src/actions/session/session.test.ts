@@ -56,7 +56,7 @@ test("a team with an address book has it loaded, sorted as the user likes it", a
 });
 
 test.each([
-  ["a wrong password", DEMO_USER, "wrong", "api.user.check_user_password.invalid.app_error"],
+  ["a wrong password", DEMO_USER, "wrong", "store.sql_user.get_for_login.app_error"],
   ["an unknown name", "nobody", DEMO_PASSWORD, "store.sql_user.get_for_login.app_error"],
   ["no second factor", DEMO_MFA_USER, DEMO_PASSWORD, "mfa.validate_token.authenticate.app_error"],
 ])("%s signs nobody in", async (_name, username, password, id) => {
