@@ -7,6 +7,7 @@ import { publicRoutes, routes } from "../router";
 const DAY_MS = 24 * 60 * 60 * 1000;
 const RETENTION_DAYS = 365;
 
+const TERMS_TIME = Date.UTC(2024, 0, 2);
 const TERMS = `# Terms of the Velmora demo
 
 1. Everything here lives in memory and is **gone when the server stops**.
@@ -38,7 +39,9 @@ export const systemRoutes = [
       console.log(`Client: ${body.fields().optionalText("message").slice(0, 1000)}`);
       return OK;
     },
-    "GET /terms_of_service": ({ server }) => ({ id: server.config.CustomTermsOfServiceId, text: TERMS }),
+    "GET /terms_of_service": ({ server }) => {
+      return { id: server.config.CustomTermsOfServiceId, text: TERMS, create_at: TERMS_TIME };
+    },
     "POST /users/:user/terms_of_service": ({ server, userId, params, body }) => {
       requireSelf(userId, params.user);
       const fields = body.fields();

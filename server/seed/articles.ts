@@ -24,6 +24,16 @@ const ARTICLES: Record<string, Article> = {
       "Numbers keep their units. A depth of 2.1 is a riddle; 2.1 metres is a decision.",
     ],
   },
+  "first-day": {
+    title: "Your first day at Tidewatch",
+    description: "Where things are, whom to ask, and why nobody presses the button with the leaf.",
+    pictures: ["boatshed"],
+    paragraphs: [
+      "Say hello in General. Everything else has a channel of its own, and nobody minds a question in the wrong one.",
+      "Type / in a message to see what the harbour's bot can do for you: ask the channel, or find a berth for a boat.",
+      "The coffee machine has eleven buttons. Four are safe.",
+    ],
+  },
   "spring-tides": {
     title: "Why the boats sit on the mud twice a month",
     description: "Spring tides have nothing to do with spring. Two minutes on the moon, the sun and berth 9.",
