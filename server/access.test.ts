@@ -1,4 +1,6 @@
-import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { once } from "node:events";
+import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
+import { WebSocket } from "ws";
 import type { ChannelRecord } from "@/model/types/channels";
 import type { PostList } from "@/model/types/posts";
 import type { TeamRecord } from "@/model/types/teams";
@@ -13,7 +15,7 @@ let hana: TestClient;
 const ids: Record<string, string> = {};
 
 beforeAll(async () => {
-  server = await startServer({ port: 0 });
+  server = await startServer({ port: 0, appOrigin: "http://localhost:8081" });
   mara = await TestClient.signIn(server.url, "maralindqvist", DEMO_PASSWORD);
   hana = await TestClient.signIn(server.url, "hanakubik", DEMO_PASSWORD);
   const [team] = await mara.get<[TeamRecord]>("/users/me/teams");
@@ -111,6 +113,37 @@ test("a browser's cookie alone reads, but writes only with the token that other 
   expect(await send("GET", {})).toBe(200);
   expect(await send("POST", {})).toBe(403);
   expect(await send("POST", { "X-CSRF-Token": csrfToken })).toBe(200);
+});
+
+test("pages of other origins get no credentials, neither to ask with nor to listen", async () => {
+  const login = await fetch(`${server.url}/api/v4/users/login`, {
+    method: "POST",
+    body: JSON.stringify({ login_id: "hanakubik", password: DEMO_PASSWORD }),
+  });
+  const Cookie = login.headers.getSetCookie()[0]?.split(";")[0] ?? "";
+  const origins: [string, boolean][] = [
+    [server.url, true],
+    ["http://localhost:8081", true],
+    ["http://localhost:9999", false],
+    ["https://evil.test", false],
+  ];
+  for (const [origin, isOwn] of origins) {
+    const answer = await fetch(`${server.url}/api/v4/system/ping`, { headers: { Origin: origin } });
+    const { headers } = answer;
+    expect([origin, headers.get("Access-Control-Allow-Credentials") === "true"]).toEqual([origin, isOwn]);
+    expect(headers.get("Access-Control-Allow-Origin")).toBe(isOwn ? origin : "*");
+
+    const socket = new WebSocket(`${server.url.replace("http", "ws")}/api/v4/websocket`, {
+      headers: { Cookie, Origin: origin },
+    });
+    await once(socket, "open");
+    socket.send(JSON.stringify({ action: "get_statuses", seq: 1, data: {} }));
+    const replies: Record<string, unknown>[] = [];
+    socket.on("message", (message) => replies.push(JSON.parse(message.toString())));
+    await vi.waitFor(() => expect(replies).toContainEqual(expect.objectContaining({ seq_reply: 1 })));
+    expect([origin, replies.some(({ error }) => error !== undefined)]).toEqual([origin, !isOwn]);
+    socket.terminate();
+  }
 });
 
 test("wrong passwords are slowed down, whether the name exists or not", async () => {

@@ -3,7 +3,7 @@ import type { Duplex } from "node:stream";
 import { type RawData, WebSocketServer } from "ws";
 import type { ChatServer } from "./chat_server";
 import { followConnection } from "./presence";
-import { readToken, type Session } from "./sessions";
+import type { Session } from "./sessions";
 
 const SIGN_IN_TIME_MS = 5000;
 const MAX_MESSAGE_BYTES = 64 * 1024;
@@ -42,14 +42,12 @@ export class LiveSockets {
 
   constructor(private readonly server: () => ChatServer) {}
 
-  upgrade(request: IncomingMessage, stream: Duplex, head: Buffer): void {
+  upgrade(request: IncomingMessage, stream: Duplex, head: Buffer, token: string): void {
     if (this.refusing) {
       stream.end("HTTP/1.1 503 Service Unavailable\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
       return;
     }
-    this.acceptor.handleUpgrade(request, stream, head, (socket) =>
-      this.accept(socket, readToken(request.headers).token),
-    );
+    this.acceptor.handleUpgrade(request, stream, head, (socket) => this.accept(socket, token));
   }
 
   /** Without the token of a session, the other side has to sign in soon. */

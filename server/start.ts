@@ -7,9 +7,10 @@ import { createClientConfig } from "./client_config";
 import { createControls } from "./controls";
 import { Events } from "./events";
 import { LiveSockets } from "./live_sockets";
+import { describeAccess, isOwnPage } from "./origins";
 import { Reply, RequestBody } from "./request";
 import { createStore, type SeedChoice } from "./seed/create_store";
-import { Sessions } from "./sessions";
+import { readToken, Sessions } from "./sessions";
 import { answerSignOn } from "./single_sign_on";
 import { answerStatic } from "./static_files";
 import type { Store } from "./store";
@@ -28,6 +29,8 @@ export interface ServerOptions {
   seed?: SeedChoice;
   /** The folder of the built web app. */
   webRoot?: string;
+  /** Where else the app is served from, while it is being developed. */
+  appOrigin?: string;
 }
 
 export interface RunningServer {
@@ -85,7 +88,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   }
 
   http.on("request", async (request: IncomingMessage, response: ServerResponse) => {
-    allowOtherOrigins(request, response);
+    response.setHeaders(describeAccess(request.headers, options.appOrigin));
     if (request.method === "OPTIONS") {
       response.writeHead(204).end();
       return;
@@ -99,7 +102,10 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
       }
     }
   });
-  http.on("upgrade", (request, stream, head) => server.sockets.upgrade(request, stream, head));
+  http.on("upgrade", (request, stream, head) => {
+    const isTrusted = isOwnPage(request.headers, options.appOrigin);
+    server.sockets.upgrade(request, stream, head, isTrusted ? readToken(request.headers).token : "");
+  });
 
   return {
     url,
@@ -129,24 +135,6 @@ async function readBody(request: IncomingMessage, maxBytes: number): Promise<Req
     throw new ApiError(413, "api.context.request_too_large.app_error", "The request is too large.");
   }
   return new RequestBody(Buffer.concat(chunks), request.headers["content-type"] ?? "");
-}
-
-/** The web app may be served from another port while it is being developed. */
-function allowOtherOrigins({ headers }: IncomingMessage, response: ServerResponse): void {
-  if (headers.origin) {
-    response.setHeader("Access-Control-Allow-Origin", headers.origin);
-    response.setHeader("Access-Control-Allow-Credentials", "true");
-    response.setHeader("Access-Control-Allow-Methods", "GET, POST, PUT, DELETE");
-    response.setHeader(
-      "Access-Control-Allow-Headers",
-      "Authorization, X-Requested-With, X-CSRF-Token, Content-Type, Accept-Language",
-    );
-    response.setHeader(
-      "Access-Control-Expose-Headers",
-      "Token, X-Version-Id, X-Cluster-Id, Content-Disposition",
-    );
-  }
-  response.setHeader("Vary", "Origin, Accept-Encoding");
 }
 
 /** Half an answer promises the rest, and then the connection breaks. */
