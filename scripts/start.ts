@@ -1,5 +1,8 @@
+import { readCommandLine, run, serve } from "../server/command_line.ts";
 import { buildWeb, WEB_ROOT } from "./build_web.ts";
 
-buildWeb();
-process.argv.push("--web-root", WEB_ROOT);
-await import("../server/main.ts");
+await run(async () => {
+  const options = readCommandLine();
+  buildWeb();
+  await serve({ ...options, webRoot: WEB_ROOT });
+});
