@@ -142,6 +142,14 @@ export const ROOMS: Room[] = [
     text: "provisions",
     purpose: "Bread and rope",
   },
+  {
+    team: "boathouse",
+    name: "sea-songs",
+    displayName: "Sea Songs",
+    text: "sea_songs",
+    purpose: "All the verses, also the ones about the goat",
+    members: ["otto", "clara", "jonas"],
+  },
 ];
 
 interface Conversation {

@@ -1,10 +1,13 @@
 import { isDefault, isDirectChannel, isGroupChannel, isPrivateChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { Permissions } from "@/model/constants/permissions";
+import { isAdmin, isSystemAdmin } from "@/model/people/user_utils";
 import type { ChannelRecord, ChannelType } from "@/model/types/channels";
 import type { ServerConfig } from "@/model/types/general";
-import { hasNewPermissions } from "@/selectors/general";
+import { getCurrentTeamId } from "@/selectors/common";
+import { getConfig, hasNewPermissions } from "@/selectors/general";
 import { haveIChannelPermission, haveITeamPermission } from "@/selectors/roles";
+import { getCurrentUserRoles } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
 interface Rule {
@@ -71,6 +74,13 @@ export function showCreateOption(
   return hasNewPermissions(state)
     ? haveITeamPermission(state, { team: teamId, permission: rule.permission })
     : passesRestriction(config[rule.restriction], { isAdmin, isSystemAdmin, isChannelAdmin: true });
+}
+
+/** Whether the user may create channels of this type in the current team. */
+export function canCreateChannels(state: StoreState, channelType: ChannelType): boolean {
+  const roles = getCurrentUserRoles(state);
+  const teamId = getCurrentTeamId(state);
+  return showCreateOption(state, getConfig(state), teamId, channelType, isAdmin(roles), isSystemAdmin(roles));
 }
 
 function makeShowOption(rules: RuleByType) {

@@ -1,17 +1,12 @@
 import { createSelector } from "reselect";
 import { getUserIdFromChannelName, isDirectChannel, isOutsideChannel } from "@/model/channels/channel_utils";
 import { DeviceTypes } from "@/model/constants/device";
-import { General } from "@/model/constants/general";
 import { SidebarSectionTypes } from "@/model/constants/view";
-import { isAdmin, isSystemAdmin } from "@/model/people/user_utils";
-import { showCreateOption } from "@/selectors/channel_permissions";
 import { getDefaultChannel, shouldHideDefaultChannel } from "@/selectors/channels";
-import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId, getUsers } from "@/selectors/common";
-import { getConfig } from "@/selectors/general";
+import { getCurrentChannelId, getCurrentUserId, getUsers } from "@/selectors/common";
 import { getSidebarPreferences } from "@/selectors/preferences";
 import { getOrderedChannelIds, getSortedFavoriteChannelIds, type SidebarSection } from "@/selectors/sidebar";
 import { getSidebarChannels, type KeptChannel } from "@/selectors/sidebar_channels";
-import { getCurrentUserRoles } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { createIdsSelector } from "@/utils/state_helpers";
 
@@ -63,15 +58,3 @@ export const getDrawerSections: (state: StoreState) => SidebarSection[] = create
     }));
   },
 );
-
-export function canCreatePrivateChannels(state: StoreState): boolean {
-  const roles = getCurrentUserRoles(state);
-  return showCreateOption(
-    state,
-    getConfig(state),
-    getCurrentTeamId(state),
-    General.PRIVATE_CHANNEL,
-    isAdmin(roles),
-    isSystemAdmin(roles),
-  );
-}

@@ -22,6 +22,7 @@ const screens: Partial<Record<ScreenName, () => ComponentType<object>>> = {
   LoginOptions: () => require("@/screens/login_options/login_options").LoginOptions,
   LongPost: () => require("@/screens/long_post/long_post").LongPost,
   MFA: () => require("@/screens/mfa/mfa").Mfa,
+  MoreChannels: () => require("@/screens/more_channels/more_channels").MoreChannels,
   Notification: () => require("@/screens/notification/notification").Notification,
   OptionsModal: () => require("@/screens/options_modal/options_modal").OptionsModal,
   Root: () => Loading,

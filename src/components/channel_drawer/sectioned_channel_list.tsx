@@ -11,15 +11,14 @@ import { TITLE_HEIGHT } from "@/components/channel_drawer/section_title";
 import { UnreadIndicator } from "@/components/channel_drawer/unread_indicator";
 import { useFormatter } from "@/i18n/formatter_context";
 import { DeviceTypes } from "@/model/constants/device";
+import { General } from "@/model/constants/general";
 import { SidebarSectionTypes } from "@/model/constants/view";
 import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
-import {
-  canCreatePrivateChannels,
-  getAllDrawerSections,
-  getDrawerSections,
-} from "@/selectors/drawer_sections";
+import { canCreateChannels } from "@/selectors/channel_permissions";
+import { getAllDrawerSections, getDrawerSections } from "@/selectors/drawer_sections";
 import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
 import { debounce } from "@/utils/debounce";
 
 const INDICATOR_DELAY_MS = 100;
@@ -41,7 +40,9 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
   const formatter = useFormatter();
   const sections = useSelector(getDrawerSections);
   const allSections = useSelector(getAllDrawerSections);
-  const canCreatePrivate = useSelector(canCreatePrivateChannels);
+  const canCreatePrivate = useSelector((state: StoreState) =>
+    canCreateChannels(state, General.PRIVATE_CHANNEL),
+  );
   const rows = getSidebarRows(sections, canCreatePrivate);
   const list = useRef<LegendListRef>(null);
   const hasUnreads = sections.some(

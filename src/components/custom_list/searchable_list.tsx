@@ -48,7 +48,11 @@ export function SearchableList<Item extends ListItem>({
             <LocalizedText {...loadingText} style={styles.loadingText} />
           </View>
         }
-        noResults={<LocalizedText {...noResultsText} style={styles.noResults} />}
+        noResults={
+          <View style={styles.noResults}>
+            <LocalizedText {...noResultsText} style={styles.noResultsText} />
+          </View>
+        }
         {...list}
       />
     </KeyboardSafeLayout>
@@ -59,9 +63,8 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   search: { height: 52 },
   loading: { height: 70, alignItems: "center", justifyContent: "center" },
   loadingText: { color: changeOpacity(centerChannelColor, 0.6) },
-  noResults: {
-    marginTop: 40,
-    paddingHorizontal: 15,
+  noResults: { alignItems: "center", marginTop: 40, paddingHorizontal: 15 },
+  noResultsText: {
     fontSize: 26,
     textAlign: "center",
     color: changeOpacity(centerChannelColor, 0.5),

@@ -1,0 +1,125 @@
+import { useEffect, useState } from "react";
+import { useDispatch, useSelector } from "react-redux";
+import { joinChannel } from "@/actions/channels/channel_members";
+import { handleSelectChannel, setChannelDisplayName } from "@/actions/channels/channel_view";
+import { getChannels, searchChannelsTemp } from "@/actions/channels/channels";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { ChannelListRow } from "@/components/custom_list/channel_list_row";
+import { byNumber } from "@/components/custom_list/pages";
+import { SearchableList } from "@/components/custom_list/searchable_list";
+import { usePages } from "@/components/custom_list/use_pages";
+import { Loading } from "@/components/loading";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import type { Icon } from "@/components/vector_icon/glyphs";
+import { useFormatter } from "@/i18n/formatter_context";
+import { General } from "@/model/constants/general";
+import type { ChannelRecord } from "@/model/types/channels";
+import { canCreateChannels } from "@/selectors/channel_permissions";
+import { getOtherChannels } from "@/selectors/channels";
+import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { AppEventEmitter } from "@/utils/app_event_emitter";
+
+function findChannels(channels: readonly ChannelRecord[], term: string): readonly ChannelRecord[] {
+  const wanted = term.toLowerCase();
+  return channels.filter(({ name, display_name }) =>
+    [name, display_name].some((text) => text.toLowerCase().includes(wanted)),
+  );
+}
+
+/** Has the server search, too, though only channels that are known here are listed. */
+function useServerSearch(teamId: string, term: string) {
+  const dispatch = useDispatch<Dispatch>();
+  useEffect(() => {
+    if (term !== "") {
+      const search = () => void dispatch(searchChannelsTemp(teamId, term.toLowerCase()));
+      const timer = setTimeout(search, General.SEARCH_TIMEOUT_MILLISECONDS);
+      return () => clearTimeout(timer);
+    }
+  }, [dispatch, teamId, term]);
+}
+
+/** The public channels of the team that the user may join. */
+export function MoreChannels({ closeButton }: { closeButton: Icon }) {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const { dismissModal, push, setButtons } = useScreen();
+  const teamId = useSelector(getCurrentTeamId);
+  const userId = useSelector(getCurrentUserId);
+  const channels = useSelector((state: StoreState) => getOtherChannels(state, false));
+  const canCreate = useSelector((state: StoreState) => canCreateChannels(state, General.OPEN_CHANNEL));
+  const [isJoining, setIsJoining] = useState(false);
+  const pages = usePages(
+    byNumber((page) => dispatch(getChannels(teamId, page, General.CHANNELS_CHUNK_SIZE)), {
+      skipsFailed: true,
+    }),
+  );
+  const { term } = pages;
+  useServerSearch(teamId, term);
+
+  const createTitle = formatter.formatMessage({ id: "mobile.create_channel", defaultMessage: "Create" });
+  useEffect(() => {
+    setButtons({
+      left: { id: "close-more-channels", icon: closeButton },
+      right: canCreate ? { id: "create-pub-channel", title: createTitle, disabled: isJoining } : undefined,
+    });
+  }, [setButtons, closeButton, canCreate, createTitle, isJoining]);
+  useScreenEvents({
+    barButtons: {
+      "close-more-channels": () => void dismissModal(),
+      "create-pub-channel": () =>
+        push({
+          screen: "CreateChannel",
+          title: formatter.formatMessage({
+            id: "mobile.create_channel.public",
+            defaultMessage: "New Public Channel",
+          }),
+          animationType: "slide-up",
+          passProps: { channelType: General.OPEN_CHANNEL },
+        }),
+    },
+  });
+
+  const join = async (channelId: string, { display_name: displayName }: ChannelRecord) => {
+    setIsJoining(true);
+    const { error } = await dispatch(joinChannel(userId, teamId, channelId));
+    if (error) {
+      const fallback = {
+        id: "mobile.join_channel.error",
+        defaultMessage:
+          "We couldn't join the channel {displayName}. Please check your connection and try again.",
+      };
+      alertErrorWithFallback(formatter, error, fallback, { displayName });
+      setIsJoining(false);
+      return;
+    }
+    dispatch(setChannelDisplayName(displayName));
+    await dispatch(handleSelectChannel(channelId));
+    AppEventEmitter.emit("close_channel_drawer");
+    requestAnimationFrame(() => void dismissModal());
+  };
+
+  return (
+    <>
+      <ThemedStatusBar />
+      {isJoining ? (
+        <Loading />
+      ) : (
+        <SearchableList
+          data={term === "" ? channels : findChannels(channels, term)}
+          renderItem={(row) => <ChannelListRow {...row} />}
+          onRowPress={join}
+          pages={pages}
+          loadingText={{ id: "mobile.loading_channels", defaultMessage: "Loading Channels..." }}
+          noResultsText={
+            term === ""
+              ? { id: "more_channels.noMore", defaultMessage: "No more channels to join" }
+              : undefined
+          }
+        />
+      )}
+    </>
+  );
+}
