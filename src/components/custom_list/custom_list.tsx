@@ -2,9 +2,8 @@ import { LegendList, type LegendListRef, type NativeScrollEvent } from "@legenda
 import { type ReactElement, useEffect, useRef } from "react";
 import { Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
-import { getKey, type ListItem } from "@/components/custom_list/list_item";
+import { getKey, type ListItem, type ListRows, type ListSection } from "@/components/custom_list/list_item";
 import type { PageCalls, PagesStatus } from "@/components/custom_list/pages";
-import type { ListSection } from "@/components/custom_list/profile_sections";
 import { FailedNetworkAction } from "@/components/failed_network_action";
 import { PullToRefresh } from "@/components/pull_to_refresh";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -33,7 +32,7 @@ interface SharedProps<Item extends ListItem> {
   /** The row at the upper edge when the list is first shown. */
   initialScrollIndex?: number;
   /** Where the rows come from, unless they are all there. The list asks for more while they don't fill it. */
-  pages?: PageCalls & { status: PagesStatus };
+  pages?: PageCalls & { status: PagesStatus; term?: string };
   /** Stands below the rows while more are on their way. */
   loadingComponent?: ReactElement;
   /** Takes the place of the rows when there are none, and none will follow. */
@@ -41,11 +40,7 @@ interface SharedProps<Item extends ListItem> {
   hasPullToRefresh?: boolean;
 }
 
-export type CustomListProps<Item extends ListItem> = SharedProps<Item> &
-  (
-    | { listType?: "flat"; data: readonly Item[] }
-    | { listType: "section"; data: readonly ListSection<Item>[] }
-  );
+export type CustomListProps<Item extends ListItem> = SharedProps<Item> & ListRows<Item>;
 
 type Row<Item> = { title: string } | { item: Item; hasLine: boolean };
 
@@ -74,20 +69,31 @@ export function CustomList<Item extends ListItem>({
   loadingComponent,
   noResults,
   hasPullToRefresh = false,
-  ...content
+  data = [],
+  sections,
 }: CustomListProps<Item>) {
   const styles = getStyles(useTheme());
   const list = useRef<LegendListRef>(null);
   const lastOffset = useRef(0);
+  const browsedOffset = useRef(0);
   const gathering = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(gathering.current), []);
-  const rows =
-    content.listType === "section"
-      ? toSectionRows(content.data, shouldRenderSeparator)
-      : toRows(content.data, shouldRenderSeparator);
-  const status = pages?.status ?? "complete";
+  const rows = sections
+    ? toSectionRows(sections, shouldRenderSeparator)
+    : toRows(data, shouldRenderSeparator);
+  const { status = "complete", term = "" } = pages ?? {};
+
+  // A search begins at its top; when it is over, the list is back where it was.
+  useEffect(() => {
+    const offset = term === "" ? browsedOffset.current : 0;
+    lastOffset.current = offset;
+    void list.current?.scrollToOffset({ offset, animated: false });
+  }, [term]);
 
   const follow = ({ contentOffset: { y }, contentSize, layoutMeasurement }: NativeScrollEvent) => {
+    if (term === "") {
+      browsedOffset.current = y;
+    }
     if (y <= 0) {
       return;
     }

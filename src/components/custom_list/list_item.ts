@@ -4,3 +4,14 @@ export type ListItem =
 
 export const getKey = (item: ListItem): string =>
   typeof item === "string" ? item : (item.id ?? item.key ?? item.value ?? "");
+
+export interface ListSection<Item> {
+  /** Its title. */
+  id: string;
+  data: readonly Item[];
+}
+
+/** Either plain rows or such below titles. */
+export type ListRows<Item> =
+  | { data: readonly Item[]; sections?: undefined }
+  | { data?: undefined; sections: readonly ListSection<Item>[] };

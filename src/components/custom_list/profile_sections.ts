@@ -1,3 +1,4 @@
+import type { ListRows, ListSection } from "@/components/custom_list/list_item";
 import type { MessageDescriptor } from "@/i18n/message";
 import { filterProfilesMatchingTerm } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
@@ -7,12 +8,6 @@ export const loadingText: MessageDescriptor = {
   id: "mobile.loading_members",
   defaultMessage: "Loading Members...",
 };
-
-export interface ListSection<Item> {
-  /** Its title. */
-  id: string;
-  data: Item[];
-}
 
 const getInitial = ({ first_name, username }: Pick<UserRecord, "first_name" | "username">): string =>
   [...(first_name || username)][0]?.toUpperCase() ?? "";
@@ -32,8 +27,6 @@ export function findProfiles(profiles: readonly UserRecord[], term: string): Use
   return filterProfilesMatchingTerm(profiles, term).sort((a, b) => rank(a) - rank(b));
 }
 
-/** What a list of people shows: all by their initials, or those that a search is about. */
-export const listProfiles = (profiles: readonly UserRecord[], term: string) =>
-  term === ""
-    ? { listType: "section" as const, data: createProfilesSections(profiles) }
-    : { listType: "flat" as const, data: findProfiles(profiles, term) };
+/** What a list of people shows: all below their initials, or those that a search is about. */
+export const listProfiles = (profiles: readonly UserRecord[], term: string): ListRows<UserRecord> =>
+  term === "" ? { sections: createProfilesSections(profiles) } : { data: findProfiles(profiles, term) };
