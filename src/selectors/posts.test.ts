@@ -58,20 +58,31 @@ const seedThread = (comments: "any" | "root" | "never") =>
       posts: keyById(
         buildPost({ id: "root", user_id: "ada", create_at: 1 }),
         buildPost({ id: "reply", root_id: "root", create_at: 2 }),
-        buildPost({ id: "answer", root_id: "root", user_id: "ada", create_at: 3 }),
-        buildPost({ id: "deleted", root_id: "root", user_id: "ada", create_at: 4, state: "DELETED" }),
-        buildPost({ id: "failed", root_id: "root", create_at: 0, failed: true }),
+        buildPost({ id: "answer", root_id: "root", user_id: "ada", create_at: 4 }),
+        buildPost({ id: "deleted", root_id: "root", user_id: "ada", create_at: 5, state: "DELETED" }),
+        buildPost({ id: "failed", root_id: "root", create_at: 3, failed: true }),
+        buildPost({ id: "sending", pending_post_id: "sending", root_id: "root", create_at: 0 }),
         buildPost({ id: "myRoot", create_at: 1 }),
         buildPost({ id: "toMe", root_id: "myRoot", user_id: "ada", create_at: 2 }),
       ),
-      postsInThread: { root: ["reply", "answer", "deleted", "failed", "unloaded"], myRoot: ["toMe"] },
+      postsInThread: {
+        root: ["reply", "answer", "deleted", "failed", "sending", "unloaded"],
+        myRoot: ["toMe"],
+      },
     },
   });
 
-it("lists a thread with unsent posts first, then the newest, and counts its replies", () => {
+it("lists a thread with what is being sent first, then the newest, and counts its replies", () => {
   const state = seedThread("any");
-  expect(makeGetPostIdsForThread()(state, "root")).toEqual(["failed", "deleted", "answer", "reply", "root"]);
-  expect(makeGetCommentCountForPost()(state, { post: state.entities.posts.posts.root })).toBe(3);
+  expect(makeGetPostIdsForThread()(state, "root")).toEqual([
+    "sending",
+    "deleted",
+    "answer",
+    "failed",
+    "reply",
+    "root",
+  ]);
+  expect(makeGetCommentCountForPost()(state, { post: state.entities.posts.posts.root })).toBe(4);
 });
 
 it.each([
