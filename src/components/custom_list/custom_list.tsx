@@ -76,6 +76,7 @@ export function CustomList<Item extends ListItem>({
   const list = useRef<LegendListRef>(null);
   const lastOffset = useRef(0);
   const browsedOffset = useRef(0);
+  const shownTerm = useRef("");
   const gathering = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(gathering.current), []);
   const rows = sections
@@ -85,9 +86,11 @@ export function CustomList<Item extends ListItem>({
 
   // A search begins at its top; when it is over, the list is back where it was.
   useEffect(() => {
-    const offset = term === "" ? browsedOffset.current : 0;
-    lastOffset.current = offset;
-    void list.current?.scrollToOffset({ offset, animated: false });
+    if (term !== shownTerm.current) {
+      shownTerm.current = term;
+      lastOffset.current = term === "" ? browsedOffset.current : 0;
+      void list.current?.scrollToOffset({ offset: lastOffset.current, animated: false });
+    }
   }, [term]);
 
   const follow = ({ contentOffset: { y }, contentSize, layoutMeasurement }: NativeScrollEvent) => {
