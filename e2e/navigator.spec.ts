@@ -150,30 +150,32 @@ test("the in-app banner can be tapped, and goes by itself", async ({ page }) => 
 test("the channel screen tells of news from other channels, and makes way when there is no team", async ({
   page,
 }) => {
-  const emit = (event: string, data?: object) =>
-    page.evaluate(([event, data]) => window.emit(event, data), [event, data] as const);
   const news = (channelId: string, message: string) =>
-    emit("NOTIFICATION_IN_APP", { data: { channel_id: channelId }, message });
+    page.evaluate((notification) => window.emit("NOTIFICATION_IN_APP", notification), {
+      data: { channel_id: channelId },
+      message,
+    });
   await press(page, "Start afresh");
   await expect(title(page)).toHaveText("Afresh");
   await press(page, "Open a modal");
   await news("", "From the channel on screen");
-  await emit("NOTIFICATION_IN_APP", { message: "Without a channel" });
   await expect(page.getByRole("status").getByRole("button")).toHaveCount(0);
   await news("harbour", "From another channel");
   await expect(page.getByRole("button", { name: "From another channel" })).toBeInViewport();
-  await emit("NOTIFICATION_TAPPED");
+  await page.evaluate(() => window.emit("NOTIFICATION_TAPPED"));
   await expect(title(page)).toHaveText("Afresh");
-  await emit("NAVIGATION_NO_TEAMS");
+  await page.evaluate(() => window.emit("NAVIGATION_NO_TEAMS"));
   await expect(title(page)).toHaveText("Select Account");
   await expect(page.getByRole("button", { name: "Logout" })).toBeVisible();
   await expect(page.getByRole("button", { name: "Back" })).toHaveCount(0);
 });
 
-test("options run their action, and cancel beside the rows", async ({ page }) => {
+test("options go away with the choice, and cancel beside the rows", async ({ page }) => {
   await press(page, "Show options");
   await page.getByRole("menuitem", { name: "Take Photo" }).click();
   await expect.poll(() => heard(page)).toContain("photo");
+  await expect(page.getByRole("menu")).toHaveCount(0);
+  await press(page, "Show options");
   await page.mouse.click(10, 10);
   await expect(page.getByRole("menu")).toHaveCount(0);
   expect(await heard(page)).toContain("options cancelled");

@@ -11,13 +11,13 @@ import { showOptionsModal } from "@/components/options_modal/show_options_modal"
 import { showOptionsSheet } from "@/components/options_sheet/options_sheet";
 import { showToast } from "@/components/toast/toast";
 import { useTheme } from "@/components/use_theme";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { AppFrame } from "@/shell/app_frame";
 import { getScreenComponent } from "@/shell/screen_registry";
 import { withAppEvents } from "@/shell/screen_root";
 import { seedState } from "@/state/seed_state";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 declare global {
   interface Window {

@@ -11,7 +11,6 @@ import type {
   GetState,
   Operation,
 } from "@/state/types/actions";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 export type AsyncOperation<Data = true> = Operation<Promise<ActionResult<Data>>>;
 
@@ -150,7 +149,6 @@ export function logError(error: ReportedError, displayable = false): AsyncOperat
     if (!error.server_error_id && !stack?.includes("TypeError: Failed to fetch")) {
       await Vadivi4.logClientError(JSON.stringify(serialised)).catch(() => undefined);
     }
-    AppEventEmitter.emit(ErrorTypes.LOG_ERROR, error);
     dispatch({ type: ErrorTypes.LOG_ERROR, displayable, error: serialised });
     return { data: true };
   };

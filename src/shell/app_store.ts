@@ -4,6 +4,7 @@ import {
   captureMessage,
   LOGGER_SCRIPT_WARNING,
 } from "@/actions/session/crash_reports";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { SAVE_DRAFTS } from "@/model/constants/composer";
 import { addAppStateListener } from "@/platform/device/app_state";
 import { askBeforeLeaving } from "@/platform/device/leave_guard";
@@ -11,7 +12,6 @@ import { addPageMessageListener, becomeOnlyWriter, tellOtherPages } from "@/plat
 import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
 import { keyValueStore } from "@/platform/storage/key_value_store";
 import { createAppStore } from "@/shell/create_store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 /** The store of the running app, over what the device provides. */
 export const store = createAppStore({

@@ -7,6 +7,7 @@ import { configureAnalytics } from "@/client/analytics";
 import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Navigator } from "@/components/navigator/navigator";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { addAppStateListener, getAppState } from "@/platform/device/app_state";
@@ -23,7 +24,6 @@ import { handleError } from "@/shell/error_handler";
 import { handleManagedConfig, ManagedConfig } from "@/shell/managed_config";
 import { handleServerVersion } from "@/shell/server_upgrade";
 import { forgetUser } from "@/shell/session_end";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 /** Whoever comes back sooner has hardly put the device down. */
 const TRUSTED_ABSENCE_MS = 5000;
@@ -86,12 +86,8 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
   AppEventEmitter.on(NavigationTypes.NAVIGATION_RESET, onLogout);
   AppEventEmitter.on(NavigationTypes.RESTART_APP, onRestart);
   AppEventEmitter.on(General.CONFIG_CHANGED, configureAnalytics);
-  AppEventEmitter.on(General.SERVER_VERSION_CHANGED, (version: string) =>
-    dispatch(handleServerVersion(version)),
-  );
-  AppEventEmitter.on(General.SWITCH_TO_DEFAULT_CHANNEL, (teamId: string) =>
-    dispatch(selectDefaultChannel(teamId)),
-  );
+  AppEventEmitter.on(General.SERVER_VERSION_CHANGED, (version) => dispatch(handleServerVersion(version)));
+  AppEventEmitter.on(General.SWITCH_TO_DEFAULT_CHANNEL, (teamId) => dispatch(selectDefaultChannel(teamId)));
 
   reportDevice();
   addWindowSizeListener(reportWindowSize);

@@ -7,8 +7,10 @@ import { getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getLocalizedMessage } from "@/i18n/translations";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { ViewTypes } from "@/model/constants/view";
+import type { OpenedNotification } from "@/model/types/notifications";
 import { getAppState } from "@/platform/device/app_state";
 import { setBadge, showNotification } from "@/platform/notifications/local_notifications";
 import { addPushListener, getLaunchNotification } from "@/platform/notifications/push";
@@ -16,15 +18,6 @@ import type { PushMessage } from "@/platform/notifications/types/notifications";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
 import type { AppStore } from "@/shell/create_store";
 import type { Dispatch } from "@/state/types/actions";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
-
-/** What the screens learn of a notification. */
-export interface OpenedNotification {
-  data: Record<string, string>;
-  message?: string;
-  /** The app has posted it itself, and it leads nowhere. */
-  localNotification?: boolean;
-}
 
 const toOpened = ({ data, message, userInfo }: PushMessage): OpenedNotification => ({
   data,

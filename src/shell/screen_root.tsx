@@ -11,10 +11,6 @@ import { getCurrentChannelId } from "@/selectors/common";
 import { getCurrentUrl } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";
 
-interface OpenedNotification {
-  data?: { channel_id?: string };
-}
-
 /**
  * Answers the events that may come at any time to a user who is signed in. Only the channel screen listens, which
  * lies under everything else: with two listeners every notification would show twice.
@@ -36,8 +32,8 @@ export function withAppEvents(Screen: ComponentType<object>): ComponentType<obje
         passProps,
       });
 
-    useAppEvent(ViewTypes.NOTIFICATION_IN_APP, (notification: OpenedNotification) => {
-      if (notification.data && notification.data.channel_id !== getCurrentChannelId(getState())) {
+    useAppEvent(ViewTypes.NOTIFICATION_IN_APP, (notification) => {
+      if (notification.data.channel_id !== getCurrentChannelId(getState())) {
         Navigator.showInAppNotification({ screen: "Notification", passProps: { notification }, seconds: 5 });
       }
     });

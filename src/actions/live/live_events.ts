@@ -13,6 +13,7 @@ import { getPost } from "@/actions/posts/received_posts";
 import { getMyTeamMembers, getMyTeamUnreads, getTeam } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { WebSocketMessage } from "@/client/websocket_client";
+import { AppEventEmitter, type AppEvents } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
 import { WebsocketEvents } from "@/model/constants/websocket";
@@ -51,7 +52,6 @@ import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 type Step = ActionRecord | Operation<unknown>;
 
@@ -78,9 +78,9 @@ function read<Field extends keyof SentRecords>({ data }: WebSocketMessage, field
 }
 
 const emit =
-  (event: string, value?: unknown): Operation =>
+  <Event extends keyof AppEvents>(event: Event, ...values: AppEvents[Event]): Operation =>
   () =>
-    AppEventEmitter.emit(event, value);
+    AppEventEmitter.emit(event, ...values);
 
 const receivedStatus = (user_id: string, status: UserStatus): Step => ({
   type: UserTypes.RECEIVED_STATUSES,

@@ -4,11 +4,11 @@ import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { close, init, userTyping } from "@/actions/live/websocket";
 import { getMe } from "@/actions/people/users";
 import { getPosts } from "@/actions/posts/received_posts";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getPostIdsInChannel } from "@/selectors/posts";
 import { startTestTeam } from "@/testing/test_team";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 import type { TestClient } from "../../../server/test_client";
 
 // The browser's, which is looked up when the modules are loaded.
@@ -20,8 +20,13 @@ const session = await startTestTeam();
 let other: TestClient;
 let emitted: unknown[][];
 
-const EMITTED = ["switch_to_default_channel", "leave_team", "server_version_changed", "config_changed"];
-const listeners = EMITTED.map((event) => [event, (value: unknown) => emitted.push([event, value])] as const);
+const EMITTED = [
+  "switch_to_default_channel",
+  "leave_team",
+  "server_version_changed",
+  "config_changed",
+] as const;
+const listeners = EMITTED.map((event) => [event, (value?: unknown) => emitted.push([event, value])] as const);
 
 const connect = () => session.store.dispatch(init());
 const untilEqual = (read: () => unknown, expected: unknown) =>

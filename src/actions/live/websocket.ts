@@ -9,6 +9,7 @@ import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import { EventSocketClient } from "@/client/websocket_client";
 import { getWebSocketUrl } from "@/client/websocket_url";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { socketPlatform } from "@/platform/device/ui_variant";
 import type { WebSocketConnector, WebSocketOptions } from "@/platform/network/web_socket";
@@ -23,7 +24,6 @@ import { getConfig } from "@/selectors/general";
 import { getVisibleTeammate } from "@/selectors/preferences";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 /** Set when the app closes the connection for a while: the next one has to make up for it. */
 let resynchronisesNext = false;

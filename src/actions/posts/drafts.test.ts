@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { giveBackText, saveDraft } from "@/actions/posts/drafts";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { SAVE_DRAFTS } from "@/model/constants/composer";
 import { getDraft } from "@/selectors/drafts";
 import { seedState } from "@/state/seed_state";
 import { createTestStore } from "@/testing/test_store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const town = { channelId: "town", rootId: "" };
 const thread = { channelId: "town", rootId: "root" };

@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from "vitest";
 
 import { selectDefaultTeam } from "@/actions/teams/team_view";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { buildTeam, buildTeamMember, keyById, seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const beta = buildTeam({ id: "b", name: "sales", display_name: "beta" });
 const alpha = buildTeam({ id: "a", name: "alpha", display_name: "Alpha" });

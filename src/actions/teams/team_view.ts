@@ -1,4 +1,5 @@
 import { getMyTeams } from "@/actions/teams/teams";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { RequestStatus } from "@/model/constants/request_status";
 import type { TeamRecord } from "@/model/types/teams";
@@ -6,7 +7,6 @@ import { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/comm
 import { getConfig } from "@/selectors/general";
 import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 import { compareDefault } from "@/utils/collation";
 
 /** The channel screen loads the team's channels once it sees the new team. */

@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { getTeamMembersByIds, removeUserFromTeam } from "@/actions/teams/team_members";
 import { selectDefaultTeam } from "@/actions/teams/team_view";
 import * as actions from "@/actions/teams/teams";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import {
   buildChannel,
   buildChannelMember,
@@ -13,7 +14,6 @@ import {
   seedState,
 } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const first = buildTeam({ id: "a" });
 const second = buildTeam({ id: "b" });

@@ -2,6 +2,7 @@ import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/acti
 import { loadRolesIfNeeded, loadRolesOfMembers } from "@/actions/session/roles";
 import type { TeamsWithCount } from "@/client/routes/teams";
 import { Vadivi4 } from "@/client/vadivi4";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import type { TeamRecord } from "@/model/types/teams";
@@ -9,7 +10,6 @@ import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { isCompatibleWithJoinViewTeamPermissions } from "@/selectors/general";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { TeamTypes } from "@/state/action_types/teams";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const { RECEIVED_TEAM, RECEIVED_TEAMS_LIST } = TeamTypes;
 const { TEAMS_CHUNK_SIZE, TEAM_ADMIN_ROLE, TEAM_USER_ROLE } = General;

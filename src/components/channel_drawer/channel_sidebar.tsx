@@ -15,7 +15,6 @@ import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { DeviceTypes } from "@/model/constants/device";
 import { WebsocketEvents } from "@/model/constants/websocket";
-import type { ChannelRecord } from "@/model/types/channels";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getDimensions, isLandscape } from "@/selectors/device";
 import { getMyTeamsCount } from "@/selectors/teams";
@@ -82,8 +81,8 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
   }, [page, isSearching]);
   useAppEvent("renderDrawer", () => setIsBuilt(true));
   useAppEvent("close_channel_drawer", close);
-  useAppEvent(WebsocketEvents.CHANNEL_UPDATED, (channel: Partial<ChannelRecord>) => {
-    dispatch(setChannelDisplayName(channel.display_name ?? ""));
+  useAppEvent(WebsocketEvents.CHANNEL_UPDATED, ({ display_name }) => {
+    dispatch(setChannelDisplayName(display_name));
   });
 
   const drawerWidth = IS_TABLET ? TABLET_WIDTH : deviceWidth - rest;

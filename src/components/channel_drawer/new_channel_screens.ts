@@ -71,6 +71,5 @@ export function openAddTarget(
       text: SCREENS[choice].title,
       action: () => openScreen(choice, formatter),
     })),
-    onItemPress: () => void Navigator.dismissModal(),
   });
 }

@@ -6,12 +6,12 @@ import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import type { ChosenChannel, SelectChannel } from "@/components/channel_drawer/channel_item";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import type { ChannelRecord } from "@/model/types/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import type { ActionResult, Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 import { LoadTimeCounters } from "@/utils/load_time_counters";
 import { Telemetry } from "@/utils/telemetry";
 

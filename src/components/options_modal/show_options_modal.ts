@@ -10,16 +10,15 @@ export interface OptionsModalItem {
   icon?: IconName;
   /** Takes the place of the icon's own style. */
   iconStyle?: StyleProp<TextStyle>;
-  /** Runs 100 ms after the tap. The modal stays open until someone closes it. */
+  /** Runs once the modal has gone, so that it may open something itself. */
   action?: () => void;
 }
 
 export interface OptionsModalProps {
   items: readonly OptionsModalItem[];
-  onItemPress?: () => void;
   onCancelPress?: () => void;
 }
 
-/** A list of actions over the current screen. An action closes it by emitting NAVIGATION_CLOSE_MODAL. */
+/** A list of actions over the current screen, which goes away with the choice. */
 export const showOptionsModal = (passProps: OptionsModalProps): void =>
   Navigator.showModal({ screen: "OptionsModal", overlay: true, passProps });

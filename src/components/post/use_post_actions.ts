@@ -4,7 +4,6 @@ import { createPost, removePost } from "@/actions/posts/posts";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useFormatter } from "@/i18n/formatter_context";
-import { NavigationTypes } from "@/model/constants/navigation";
 import { Posts } from "@/model/constants/posts";
 import {
   fromAutoResponder,
@@ -18,7 +17,6 @@ import { hasSelectedText } from "@/platform/views/selected_text";
 import { isChannelReadOnlyById } from "@/selectors/channels";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface PostActionOptions {
@@ -56,22 +54,18 @@ export function usePostActions(post: PostRecord, { showLongPost, onPress, onRepl
     }
   };
 
-  const closeAnd = (action: () => void) => () => {
-    AppEventEmitter.emit(NavigationTypes.NAVIGATION_CLOSE_MODAL);
-    action();
-  };
   const { id: _id, failed: _failed, ...written } = post;
   const chooseForFailed = () =>
     showOptionsModal({
       items: [
         {
           text: { id: "mobile.post.failed_retry", defaultMessage: "Try Again" },
-          action: closeAnd(() => dispatch(createPost(written))),
+          action: () => dispatch(createPost(written)),
         },
         {
           text: { id: "mobile.post.failed_delete", defaultMessage: "Delete Message" },
           textStyle: { color: "#CC3239" },
-          action: closeAnd(() => dispatch(removePost(post))),
+          action: () => dispatch(removePost(post)),
         },
       ],
     });

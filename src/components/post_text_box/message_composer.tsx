@@ -126,7 +126,7 @@ export function MessageComposer({ place }: { place: DraftPlace }) {
     }
   };
 
-  useAppEvent(rootId ? INSERT_TO_COMMENT : INSERT_TO_DRAFT, (inserted: string) => {
+  useAppEvent(rootId ? INSERT_TO_COMMENT : INSERT_TO_DRAFT, (inserted) => {
     // Of several open threads only the uppermost is meant.
     if (getState().entities.posts.selectedPostId !== rootId) {
       return;

@@ -7,6 +7,7 @@ import { addReactionToLatestPost } from "@/actions/posts/reaction_view";
 import { Alert } from "@/components/alert_host/alert";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
 import { useFormatter } from "@/i18n/formatter_context";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { IS_REACTION_REGEX } from "@/model/constants/composer";
 import type { UserStatus } from "@/model/types/users";
 import { getCurrentUserId } from "@/selectors/common";
@@ -14,7 +15,6 @@ import type { DraftPlace } from "@/selectors/drafts";
 import { getStatusForUserId } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const STATUS_COMMANDS = new Map<string, UserStatus>([
   ["/online", "online"],

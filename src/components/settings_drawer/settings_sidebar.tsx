@@ -18,7 +18,6 @@ import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { DeviceTypes } from "@/model/constants/device";
 import { General } from "@/model/constants/general";
-import { NavigationTypes } from "@/model/constants/navigation";
 import type { UserStatus } from "@/model/types/users";
 import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
@@ -26,7 +25,6 @@ import { getDimensions } from "@/selectors/device";
 import { getCurrentUser, getStatusForUserId } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const TABLET_DRAWER_WIDTH = 300;
 /** How much of the channel stays in sight beside the open drawer. */
@@ -105,14 +103,12 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
       void dispatch(setStatus({ user_id: user.id, status: next }));
     }
   };
-  const chooseStatus = async (next: UserStatus) => {
+  const chooseStatus = (next: UserStatus) => {
     if (status === General.OUT_OF_OFFICE) {
-      await Navigator.dismissModal();
       close();
       confirmOutOfOfficeDisabled(formatter, next, applyStatus);
     } else {
       applyStatus(next);
-      AppEventEmitter.emit(NavigationTypes.NAVIGATION_CLOSE_MODAL);
     }
   };
 
@@ -134,7 +130,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
               showOptionsModal({
                 items: statusChoices.map((choice) => ({
                   text: choice.text,
-                  action: () => void chooseStatus(choice.status),
+                  action: () => chooseStatus(choice.status),
                 })),
               })
             }

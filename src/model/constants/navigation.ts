@@ -2,7 +2,6 @@
 export const NavigationTypes = {
   /** A logout has succeeded. */
   NAVIGATION_RESET: "NAVIGATION_RESET",
-  NAVIGATION_CLOSE_MODAL: "NAVIGATION_CLOSE_MODAL",
   NAVIGATION_NO_TEAMS: "NAVIGATION_NO_TEAMS",
   /** The user's teams could not be loaded. */
   NAVIGATION_ERROR_TEAMS: "NAVIGATION_ERROR_TEAMS",

@@ -10,6 +10,7 @@ import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useTheme } from "@/components/use_theme";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isOutsideChannel } from "@/model/channels/channel_utils";
 import { RequestStatus } from "@/model/constants/request_status";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
@@ -25,7 +26,6 @@ import { getCurrentChannelId } from "@/selectors/common";
 import { getUser, shouldShowTermsOfService } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 interface ChannelProps {
   /** For those who come back here from within the session. */

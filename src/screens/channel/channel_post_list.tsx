@@ -13,7 +13,6 @@ import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
 import { useAppEvent } from "@/components/use_app_event";
 import { ViewTypes } from "@/model/constants/view";
-import type { ChannelRecord } from "@/model/types/channels";
 import { ChannelIntro } from "@/screens/channel/channel_intro";
 import { LoadMorePosts } from "@/screens/channel/load_more_posts";
 import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
@@ -122,7 +121,7 @@ function useNextChannelId(): string | undefined {
   if (!isLoading && nextId !== undefined) {
     setNextId(undefined);
   }
-  useAppEvent("switch_channel", ({ id }: Pick<ChannelRecord, "id">) => {
+  useAppEvent("switch_channel", ({ id }) => {
     // The drawer has begun to move by then, which goes on without us.
     requestAnimationFrame(() => setTimeout(() => setNextId(id)));
   });

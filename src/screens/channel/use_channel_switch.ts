@@ -2,7 +2,6 @@ import { useDispatch, useStore } from "react-redux";
 import { handleSelectChannel, setChannelLoading } from "@/actions/channels/channel_view";
 import { startLoadingPosts } from "@/actions/posts/channel_posts";
 import { useAppEvent } from "@/components/use_app_event";
-import type { ChannelRecord } from "@/model/types/channels";
 import { getCurrentUserId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -14,7 +13,7 @@ const SWITCH_DELAY_MS = 250;
 export function useChannelSwitch(): void {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
-  useAppEvent("switch_channel", (channel: Pick<ChannelRecord, "id">, previousChannelId: string) => {
+  useAppEvent("switch_channel", (channel, previousChannelId) => {
     if (channel.id === previousChannelId) {
       dispatch(setChannelLoading(false));
       return;

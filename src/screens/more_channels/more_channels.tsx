@@ -13,6 +13,7 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { useFormatter } from "@/i18n/formatter_context";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import type { ChannelRecord } from "@/model/types/channels";
 import { canCreateChannels } from "@/selectors/channel_permissions";
@@ -20,7 +21,6 @@ import { getOtherChannels } from "@/selectors/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 function findChannels(channels: readonly ChannelRecord[], term: string): readonly ChannelRecord[] {
   const wanted = term.toLowerCase();

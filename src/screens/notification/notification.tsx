@@ -6,14 +6,15 @@ import { Navigator } from "@/components/navigator/navigator";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
+import { AppEventEmitter } from "@/model/app_event_emitter";
+import type { OpenedNotification } from "@/model/types/notifications";
 import { afterInteractions } from "@/platform/views/interactions";
 import { Picture } from "@/platform/views/picture";
-import { getNotificationTexts, type ShownNotification } from "@/screens/notification/notification_texts";
+import { getNotificationTexts } from "@/screens/notification/notification_texts";
 import { getConfig } from "@/selectors/general";
 import { getUser } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const ICON_SIZE = 33;
 
@@ -40,7 +41,7 @@ function NotificationIcon({ data }: { data: Record<string, string> }) {
 }
 
 /** Tells at the top of the window of a message in another channel; a press leads there. */
-export function Notification({ notification }: { notification: ShownNotification }) {
+export function Notification({ notification }: { notification: OpenedNotification }) {
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
   const { title, body } = useSelector(

@@ -1,19 +1,13 @@
 import type { MessageFormatter } from "@/i18n/formatter";
 import { isDirectChannel } from "@/model/channels/channel_utils";
 import { displayUsername } from "@/model/people/user_utils";
+import type { OpenedNotification } from "@/model/types/notifications";
 import { getChannel } from "@/selectors/channels";
 import { getConfig } from "@/selectors/general";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { toName, toVisibleText } from "@/utils/visible_text";
-
-export interface ShownNotification {
-  data: Record<string, string>;
-  message?: string;
-  /** The app has posted it itself, and it leads nowhere. */
-  localNotification?: boolean;
-}
 
 function getSenderName(state: StoreState, { override_username, sender_id = "" }: Record<string, string>) {
   if (override_username && getConfig(state).EnablePostUsernameOverride === "true") {
@@ -35,7 +29,7 @@ function getTitle(state: StoreState, data: Record<string, string>, message: stri
 /** Servers of the second kind name the channel; the others put the sender before a colon into the message. */
 export function getNotificationTexts(
   state: StoreState,
-  { data, message = "" }: ShownNotification,
+  { data, message = "" }: OpenedNotification,
   { formatMessage }: Pick<MessageFormatter, "formatMessage">,
 ): { title: string; body: string } {
   if (data.version === "v2") {

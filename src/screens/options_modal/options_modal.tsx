@@ -3,14 +3,9 @@ import { Pressable, StyleSheet, Text, useWindowDimensions, View } from "react-na
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import type { OptionsModalItem, OptionsModalProps } from "@/components/options_modal/show_options_modal";
-import { useAppEvent } from "@/components/use_app_event";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { NavigationTypes } from "@/model/constants/navigation";
 import { MenuView } from "@/platform/views/menu_view";
 import { MotionView } from "@/platform/views/motion_view";
-import { useTapGuard } from "@/utils/tap_guard";
-
-const ACTION_DELAY_MS = 100;
 
 function ItemText({ text, textStyle }: Pick<OptionsModalItem, "text" | "textStyle">) {
   const style = [styles.text, textStyle];
@@ -21,33 +16,25 @@ function ItemText({ text, textStyle }: Pick<OptionsModalItem, "text" | "textStyl
   );
 }
 
-export function OptionsModal({ items, onItemPress, onCancelPress }: OptionsModalProps) {
-  const { dismissModal } = useScreen();
+export function OptionsModal({ items, onCancelPress }: OptionsModalProps) {
+  const { pop } = useScreen();
   const { height } = useWindowDimensions();
-  const [isOpen, setIsOpen] = useState(true);
-  const close = () => setIsOpen(false);
-  const cancel = useTapGuard(() => {
-    onCancelPress?.();
-    close();
-  });
-  const choose = useTapGuard(({ action }: OptionsModalItem) => {
-    onItemPress?.();
-    if (action) {
-      setTimeout(action, ACTION_DELAY_MS);
-    }
-  });
-  useAppEvent(NavigationTypes.NAVIGATION_CLOSE_MODAL, close);
+  const [chosen, setChosen] = useState<Pick<OptionsModalItem, "action">>();
+  // Whoever is quick can press again while the panel glides away.
+  const choose = (item: Pick<OptionsModalItem, "action">) => setChosen((first) => first ?? item);
+  const cancel = () => choose({ action: onCancelPress });
   useScreenEvents({ backPress: cancel });
   const below = { translateY: height };
   return (
     <View style={styles.backdrop}>
       <MotionView
         style={styles.panel}
-        pose={isOpen ? {} : below}
+        pose={chosen ? below : {}}
         from={below}
-        onRest={() => {
-          if (!isOpen) {
-            void dismissModal();
+        onRest={async () => {
+          if (chosen) {
+            await pop();
+            chosen.action?.();
           }
         }}
       >

@@ -16,13 +16,13 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { TeamsNotFound } from "@/components/teams_not_found";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import type { TeamRecord } from "@/model/types/teams";
 import { afterInteractions } from "@/platform/views/interactions";
 import { TeamRow } from "@/screens/select_team/team_row";
 import { getJoinableTeams } from "@/selectors/teams";
 import type { Dispatch } from "@/state/types/actions";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface SelectTeamProps {

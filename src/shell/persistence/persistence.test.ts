@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
 import { createAppStore } from "@/shell/create_store";
 import { initialState } from "@/state/initial_state";
 import { buildChannel, buildPost, buildUser, keyById } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
 import { createTestDevice } from "@/testing/test_facilities";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 beforeEach(() => {
   vi.useFakeTimers();

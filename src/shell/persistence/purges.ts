@@ -1,3 +1,4 @@
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { SharedBucket } from "@/platform/storage/shared_bucket";
@@ -9,7 +10,6 @@ import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, BatchRecord, Dispatch, GetState } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const PAUSE_MS = 500;
 

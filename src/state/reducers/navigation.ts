@@ -1,7 +1,7 @@
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 /** Holds nothing; it only tells the app, once the dispatch is over, that the user has been signed out. */
 export const navigationReducer = createReducer<"">("", {

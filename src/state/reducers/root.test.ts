@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { WebsocketEvents } from "@/model/constants/websocket";
@@ -11,7 +12,6 @@ import { batchActions } from "@/state/batch_actions";
 import { initialState } from "@/state/initial_state";
 import { rootReducer } from "@/state/reducers/root";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
-import { AppEventEmitter } from "@/utils/app_event_emitter";
 
 const addEmoji = (emoji: string): ActionRecord => ({ type: ViewActionTypes.ADD_RECENT_EMOJI, emoji });
 
