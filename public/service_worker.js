@@ -5,6 +5,7 @@ const SHARED_CACHE = "velmora-shared";
 /** These carry a hash of their content in the name, or hardly ever change. */
 const ASSET = /^\/(_expo\/static|assets|icons)\//;
 const SCRIPT = /^\/_expo\/static\/js\//;
+const SCRIPT_PATHS = /\/_expo\/static\/js\/[\w./-]+\.js\b/g;
 
 /** The app starts from what is saved: a slow network must not hold it up. */
 const APP_WAIT_MS = 300;
@@ -93,19 +94,30 @@ async function keepPage() {
   if (!page.ok) {
     return;
   }
-  const text = await page.clone().text();
-  const scripts = Array.from(
-    text.matchAll(/<script[^>]* src="([^"]+)"/g),
-    ([, src]) => new URL(src, location.href).href,
-  );
-  await Promise.all(scripts.map((url) => findAsset(new Request(url))));
+  const scripts = await keepScripts(await page.clone().text());
   const [pages, assets] = await Promise.all([caches.open(PAGE_CACHE), caches.open(ASSET_CACHE)]);
   await pages.put("/", page);
   for (const { url } of await assets.keys()) {
-    if (SCRIPT.test(new URL(url).pathname) && !scripts.includes(url)) {
+    if (SCRIPT.test(new URL(url).pathname) && !scripts.has(url)) {
       await assets.delete(url);
     }
   }
+}
+
+/** Keeps the scripts that the page names, and those that these name in turn, to load them later. */
+async function keepScripts(page) {
+  const texts = [page];
+  const scripts = new Set();
+  for (const text of texts) {
+    for (const [path] of text.matchAll(SCRIPT_PATHS)) {
+      const { href } = new URL(path, location.href);
+      if (!scripts.has(href)) {
+        scripts.add(href);
+        texts.push(await (await findAsset(new Request(href))).text());
+      }
+    }
+  }
+  return scripts;
 }
 
 /** Keeps what another app shares until the page asks for it. */

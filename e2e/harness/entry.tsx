@@ -4,8 +4,8 @@ import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from "react-
 import { createStore } from "redux";
 import { Alert } from "@/components/alert_host/alert";
 import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/drawer_layout";
-import { Navigator } from "@/components/navigator/navigator";
-import type { ScreenName } from "@/components/navigator/screen_names";
+import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
+import type { ScreenName } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { showOptionsSheet } from "@/components/options_sheet/options_sheet";
@@ -34,8 +34,17 @@ const hear = (text: string) => void window.heard.push(text);
 let opened = 0;
 const closeIcon = { type: "material", name: "close" } as const;
 
-const startAfresh = () =>
-  void Navigator.resetTo({ screen: "Channel", title: "Afresh", passProps: { name: "Afresh" } });
+interface SampleProps {
+  name: string;
+  greet?: () => string;
+  isCareful?: boolean;
+}
+
+/** Samples stand in for the app's screens, with props of their own. */
+const openSample = (screen: ScreenName, props: SampleProps, title = props.name) =>
+  ({ screen, title, passProps: props }) as unknown as ScreenOptions;
+
+const startAfresh = () => void Navigator.resetTo(openSample("Channel", { name: "Afresh" }));
 
 function Command({ text, onPress }: { text: string; onPress: () => void }) {
   const { buttonBg, buttonColor } = useTheme();
@@ -51,7 +60,7 @@ function Command({ text, onPress }: { text: string; onPress: () => void }) {
 }
 
 /** A screen that can do everything that a screen can. */
-function Sample({ name, greet, isCareful }: { name: string; greet?: () => string; isCareful?: boolean }) {
+function Sample({ name, greet, isCareful }: SampleProps) {
   const screen = useScreen();
   const theme = useTheme();
   const [taps, setTaps] = useState(0);
@@ -66,10 +75,10 @@ function Sample({ name, greet, isCareful }: { name: string; greet?: () => string
   if (isBroken) {
     throw new Error("The sample breaks");
   }
-  const next = () => {
+  const next = (props?: SampleProps) => {
     opened += 1;
     const title = `Sample ${opened}`;
-    return { screen: "About", title, passProps: { name: title } } as const;
+    return openSample("About", props ?? { name: title }, title);
   };
   const commands: Record<string, () => void> = {
     Push: () => screen.push(next()),
@@ -80,14 +89,13 @@ function Sample({ name, greet, isCareful }: { name: string; greet?: () => string
         ...next(),
         navigatorButtons: { left: { id: "close", icon: closeIcon }, right: { id: "save", title: "Save" } },
       }),
-    "Open a careful modal": () =>
-      Navigator.showModal({ ...next(), passProps: { name: "Careful", isCareful: true } }),
+    "Open a careful modal": () => Navigator.showModal(next({ name: "Careful", isCareful: true })),
     "Dismiss the modal": () => void screen.dismissModal().then(() => hear("dismissed")),
     "Start afresh": startAfresh,
     Notify: () =>
       Navigator.showInAppNotification({
         screen: "Notification",
-        passProps: { notification: { message: "Ada wrote" } },
+        passProps: { notification: { message: "Ada wrote", data: {} } },
         seconds: 2,
       }),
     Ask: () =>

@@ -8,7 +8,7 @@ import { AlertHost } from "@/components/alert_host/alert_host";
 import { InAppBanner } from "@/components/navigator/in_app_banner";
 import { openScreens } from "@/components/navigator/navigator";
 import { NavigatorRoot } from "@/components/navigator/navigator_root";
-import type { ScreenName } from "@/components/navigator/screen_names";
+import type { ScreenName } from "@/components/navigator/screen_props";
 import { OptionsSheetHost } from "@/components/options_sheet/options_sheet_host";
 import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";

@@ -15,6 +15,7 @@ import { checkIfDeviceIsTrusted, handleAuthentication, isAppLocked } from "@/she
 import { followLifecycle } from "@/shell/lifecycle";
 import { handleManagedConfig, ManagedConfig } from "@/shell/managed_config";
 import { startPushNotifications } from "@/shell/push_notifications";
+import { loadLaterScreens } from "@/shell/screen_registry";
 import { forgetFiles } from "@/shell/session_end";
 import { startTelemetry } from "@/shell/telemetry_report";
 import { GeneralTypes } from "@/state/action_types/general";
@@ -90,7 +91,10 @@ export async function launch(store: AppStore): Promise<void> {
   followLifecycle(store, (credentials) => launchEntry(store, credentials));
   await runLaunchStep(store, await session);
   // What the worker keeps for later must not hold up the first screen.
-  afterInteractions(() => void registerServiceWorker(Object.values(iconFonts)));
+  afterInteractions(async () => {
+    await loadLaterScreens();
+    void registerServiceWorker(Object.values(iconFonts));
+  });
 }
 
 /** For a system that shows the app anew while its process still lives. */

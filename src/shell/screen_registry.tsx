@@ -1,37 +1,68 @@
-import type { ComponentType } from "react";
+import { type ComponentType, lazy } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Loading } from "@/components/loading";
-import type { ScreenName } from "@/components/navigator/screen_names";
+import type { ScreenName, Screens } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { Channel } from "@/screens/channel/channel";
+import { Login } from "@/screens/login/login";
+import { LoginOptions } from "@/screens/login_options/login_options";
+import { SelectServer } from "@/screens/select_server/select_server";
 import { withAppEvents } from "@/shell/screen_root";
 
-/**
- * The screens by name. A module is read when its screen is first opened, so that the app starts with what it shows.
- * One line adds a screen: `About: () => require("@/screens/about/about").About,`
- */
-const screens: Partial<Record<ScreenName, () => ComponentType<object>>> = {
-  Channel: () => require("@/screens/channel/channel").Channel,
-  ClientUpgrade: () => require("@/screens/client_upgrade/client_upgrade").ClientUpgrade,
-  Code: () => require("@/screens/code/code").Code,
-  ErrorTeamsList: () => require("@/screens/error_teams_list/error_teams_list").ErrorTeamsList,
-  ForgotPassword: () => require("@/screens/forgot_password/forgot_password").ForgotPassword,
-  Login: () => require("@/screens/login/login").Login,
-  LoginOptions: () => require("@/screens/login_options/login_options").LoginOptions,
-  LongPost: () => require("@/screens/long_post/long_post").LongPost,
-  MFA: () => require("@/screens/mfa/mfa").Mfa,
-  MoreChannels: () => require("@/screens/more_channels/more_channels").MoreChannels,
-  Notification: () => require("@/screens/notification/notification").Notification,
-  OptionsModal: () => require("@/screens/options_modal/options_modal").OptionsModal,
+/** The screens that the app can start with; all others are in `later_screens.ts`. */
+const firstScreens: Screens = {
+  Channel: () => withAppEvents(Channel),
+  Login: () => Login,
+  LoginOptions: () => LoginOptions,
   Root: () => Loading,
-  SelectServer: () => require("@/screens/select_server/select_server").SelectServer,
-  SelectTeam: () => require("@/screens/select_team/select_team").SelectTeam,
-  Table: () => require("@/screens/table/table").Table,
-  TableImage: () => require("@/screens/table_image/table_image").TableImage,
-  Thread: () => require("@/screens/thread/thread").Thread,
+  SelectServer: () => SelectServer,
 };
+
+const RETRY_MS = 3000;
+
+/** Without a network the script comes as soon as there is one. */
+async function fetchLaterScreens(): Promise<Screens> {
+  try {
+    return (await import("@/shell/later_screens")).laterScreens;
+  } catch {
+    await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+    return fetchLaterScreens();
+  }
+}
+
+let laterScreens: Screens = {};
+let fetching: Promise<Screens> | undefined;
+
+/** Has the script of the later screens fetched, unless it is there already. */
+export async function loadLaterScreens(): Promise<void> {
+  fetching ??= fetchLaterScreens();
+  laterScreens = await fetching;
+}
+
+const components = new Map<ScreenName, ComponentType<object>>();
+
+function findScreen(name: ScreenName): ComponentType<object> | undefined {
+  // What a screen is told was checked where it was opened.
+  const find = (firstScreens[name] ?? laterScreens[name]) as (() => ComponentType<object>) | undefined;
+  return find?.();
+}
+
+export function getScreenComponent(name: ScreenName): ComponentType<object> {
+  let component = components.get(name);
+  if (!component) {
+    component =
+      findScreen(name) ??
+      lazy(async () => {
+        await loadLaterScreens();
+        return { default: findScreen(name) ?? Unavailable };
+      });
+    components.set(name, component);
+  }
+  return component;
+}
 
 /** Has its own way back, since some screens hide the bar. */
 function Unavailable() {
@@ -51,18 +82,6 @@ function Unavailable() {
       </Pressable>
     </View>
   );
-}
-
-const read = new Map<ScreenName, ComponentType<object>>();
-
-export function getScreenComponent(name: ScreenName): ComponentType<object> {
-  let component = read.get(name);
-  if (!component) {
-    const screen = screens[name]?.() ?? Unavailable;
-    component = name === "Channel" ? withAppEvents(screen) : screen;
-    read.set(name, component);
-  }
-  return component;
 }
 
 const styles = StyleSheet.create({

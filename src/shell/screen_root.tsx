@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import { useStore } from "react-redux";
-import { Navigator } from "@/components/navigator/navigator";
+import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useAppEvent } from "@/components/use_app_event";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -21,15 +21,14 @@ export function withAppEvents(Screen: ComponentType<object>): ComponentType<obje
     const { formatMessage } = useFormatter();
     const { getState } = useStore<StoreState>();
 
-    const openTeamChoice = (screen: "SelectTeam" | "ErrorTeamsList", passProps: object = {}) =>
+    const openTeamChoice = (options: ScreenOptions) =>
       Navigator.resetTo({
-        screen,
+        ...options,
         title: formatMessage({ id: "mobile.routes.selectTeam" }),
         animationType: "none",
         navigatorButtons: {
           right: { id: "logout", title: formatMessage({ id: "sidebar_right_menu.logout" }) },
         },
-        passProps,
       });
 
     useAppEvent(ViewTypes.NOTIFICATION_IN_APP, (notification) => {
@@ -43,9 +42,9 @@ export function withAppEvents(Screen: ComponentType<object>): ComponentType<obje
     });
     useAppEvent(NavigationTypes.NAVIGATION_NO_TEAMS, () => {
       const currentUrl = removeProtocol(getCurrentUrl(getState()));
-      openTeamChoice("SelectTeam", { currentUrl, userWithoutTeams: true });
+      openTeamChoice({ screen: "SelectTeam", passProps: { currentUrl, userWithoutTeams: true } });
     });
-    useAppEvent(NavigationTypes.NAVIGATION_ERROR_TEAMS, () => openTeamChoice("ErrorTeamsList"));
+    useAppEvent(NavigationTypes.NAVIGATION_ERROR_TEAMS, () => openTeamChoice({ screen: "ErrorTeamsList" }));
     return <Screen {...props} />;
   };
 }

@@ -1,8 +1,8 @@
-import { type ComponentType, useState } from "react";
+import { type ComponentType, Suspense, useState } from "react";
 import { PanResponder, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { inAppNotification, Navigator } from "@/components/navigator/navigator";
-import type { ScreenName } from "@/components/navigator/screen_names";
+import type { ScreenName } from "@/components/navigator/screen_props";
 import { MotionView } from "@/platform/views/motion_view";
 import { useLiveValue } from "@/utils/live_value";
 
@@ -35,7 +35,9 @@ export function InAppBanner({ getComponent }: { getComponent: (name: ScreenName)
           onRest={() => setShown(current)}
         >
           <View {...swipe.panHandlers}>
-            <Content {...shown.passProps} />
+            <Suspense>
+              <Content {...shown.passProps} />
+            </Suspense>
           </View>
         </MotionView>
       )}

@@ -1,4 +1,4 @@
-import type { ScreenName } from "@/components/navigator/screen_names";
+import type { PassProps, ScreenName, ScreenProps } from "@/components/navigator/screen_props";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { runInteraction } from "@/platform/views/interactions";
 import { TRANSITION_MS } from "@/platform/views/types/screen_stack";
@@ -53,15 +53,18 @@ export interface ScreenStyle {
   screenBackgroundColor?: string;
 }
 
-export interface ScreenOptions {
-  screen: ScreenName;
+interface CommonOptions {
   title?: string;
-  passProps?: object;
   animationType?: AnimationType;
   navigatorStyle?: ScreenStyle;
   navigatorButtons?: BarButtons;
   overlay?: boolean;
 }
+
+/** A screen's name decides on its `passProps`. */
+export type ScreenOptions = {
+  [Name in ScreenName]: { screen: Name } & PassProps<Name> & CommonOptions;
+}[ScreenName];
 
 export interface OpenScreen {
   id: string;
@@ -98,8 +101,8 @@ export interface ScreenCalls {
 }
 
 export interface InAppNotification {
-  screen: ScreenName;
-  passProps?: object;
+  screen: "Notification";
+  passProps: ScreenProps["Notification"];
   /** How long it stays unless it is tapped or swiped away. */
   seconds?: number;
 }

@@ -1,7 +1,7 @@
 import { type ComponentType, useEffect, useState } from "react";
 import { goBack, type OpenScreen, openScreens } from "@/components/navigator/navigator";
 import { ScreenFrame } from "@/components/navigator/screen_frame";
-import type { ScreenName } from "@/components/navigator/screen_names";
+import type { ScreenName } from "@/components/navigator/screen_props";
 import { expectBackPresses, onBackKey } from "@/platform/views/back_key";
 import { ScreenStack } from "@/platform/views/screen_stack";
 import type { StackScreen } from "@/platform/views/types/screen_stack";

@@ -1,9 +1,10 @@
-import { type ComponentType, useEffect, useMemo, useState } from "react";
+import { type ComponentType, Suspense, useEffect, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { Loading } from "@/components/loading";
 import { openScreens, tellScreen } from "@/components/navigator/navigator";
 import { ScreenBar } from "@/components/navigator/screen_bar";
-import type { ScreenName } from "@/components/navigator/screen_names";
+import type { ScreenName } from "@/components/navigator/screen_props";
 import { createScreenHandle, ScreenContext } from "@/components/navigator/use_screen";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
@@ -25,7 +26,13 @@ export function ScreenFrame({ id, getComponent }: ScreenFrameProps) {
   // Other screens come and go without drawing this one anew.
   const content = useMemo(() => {
     const Content = name && getComponent(name);
-    return Content && <Content {...props} />;
+    return (
+      Content && (
+        <Suspense fallback={<Loading />}>
+          <Content {...props} />
+        </Suspense>
+      )
+    );
   }, [name, props, getComponent]);
   if (!screen) {
     return null;

@@ -86,14 +86,13 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
   useAppEvent("close_channel_drawer", close);
   useAppEvent("renderDrawer", () => setIsBuilt(true));
 
-  const openModal = (screen: ScreenOptions["screen"], title: MessageDescriptor, passProps = {}) => {
+  const openModal = (title: MessageDescriptor, options: ScreenOptions) => {
     close();
     afterInteractions(() =>
       Navigator.showModal({
-        screen,
+        ...options,
         title: formatter.formatMessage(title),
         navigatorButtons: { left: { id: "close-settings", icon: { type: "material", name: "close" } } },
-        passProps,
       }),
     );
   };
@@ -118,7 +117,12 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
         {user && (
           <DrawerUserHeader
             user={user}
-            onPress={() => openModal("UserProfile", titles.profile, { userId: user.id, fromSettings: true })}
+            onPress={() =>
+              openModal(titles.profile, {
+                screen: "UserProfile",
+                passProps: { userId: user.id, fromSettings: true },
+              })
+            }
           />
         )}
         <View style={styles.block}>
@@ -141,7 +145,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
             label={titles.flaggedPosts}
             icon={{ type: "ion", name: "ios-flag" }}
             separator={false}
-            onPress={() => openModal("FlaggedPosts", titles.flaggedPosts)}
+            onPress={() => openModal(titles.flaggedPosts, { screen: "FlaggedPosts" })}
           />
         </View>
         <View style={styles.block}>
@@ -149,14 +153,18 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
             label={titles.editProfile}
             icon={{ type: "ion", name: "ios-person" }}
             onPress={() =>
-              openModal("EditProfile", titles.editProfile, { currentUser: user, commandType: "ShowModal" })
+              user &&
+              openModal(titles.editProfile, {
+                screen: "EditProfile",
+                passProps: { currentUser: user, commandType: "ShowModal" },
+              })
             }
           />
           <DrawerItem
             label={titles.settings}
             icon={{ type: "ion", name: "ios-options" }}
             separator={false}
-            onPress={() => openModal("Settings", titles.settings)}
+            onPress={() => openModal(titles.settings, { screen: "Settings" })}
           />
         </View>
         <View style={styles.block}>

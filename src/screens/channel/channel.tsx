@@ -5,6 +5,7 @@ import { getProfilesByIds } from "@/actions/people/users";
 import { selectPost } from "@/actions/posts/post_records";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
 import { Navigator } from "@/components/navigator/navigator";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
@@ -27,15 +28,8 @@ import { getUser, shouldShowTermsOfService } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-interface ChannelProps {
-  /** For those who come back here from within the session. */
-  disableTermsModal?: boolean;
-  /** The app was running already, so there is no start to measure. */
-  skipMetrics?: boolean;
-}
-
 /** The home of a user who is signed in. */
-export function Channel({ disableTermsModal = false, skipMetrics = false }: ChannelProps) {
+export function Channel({ disableTermsModal = false, skipMetrics = false }: ScreenProps["Channel"]) {
   const { setStyle } = useScreen();
   const { centerChannelBg } = useTheme();
   const channelId = useSelector(getCurrentChannelId);

@@ -6,6 +6,7 @@ import { setLastUpgradeCheck } from "@/actions/session/root";
 import { AppLogo } from "@/components/app_logo";
 import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
 import { LocalizedText } from "@/components/localized_text";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -16,20 +17,12 @@ import { UpgradeTypes } from "@/model/constants/upgrade";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
 import type { Dispatch } from "@/state/types/actions";
 
-interface ClientUpgradeProps {
-  /** What whoever opened the screen has found. */
-  upgradeType?: UpgradeType;
-  /** The screen looks for itself. */
-  userCheckedForUpgrade?: boolean;
-  closeAction?: () => void;
-}
-
 /** Says whether there is a newer version of the app, and leads to it. */
 export function ClientUpgrade({
   upgradeType,
   userCheckedForUpgrade = false,
   closeAction,
-}: ClientUpgradeProps) {
+}: ScreenProps["ClientUpgrade"]) {
   const dispatch = useDispatch<Dispatch>();
   const screen = useScreen();
   const formatter = useFormatter();

@@ -1,12 +1,13 @@
 import { ScrollView, StyleSheet, Text, View } from "react-native";
 import { getCodeFont } from "@/components/markdown/markdown_styles";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { mayCopy } from "@/components/show_copy_sheet";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 
 /** The whole of a code block, with its lines numbered. */
-export function Code({ content }: { content: string }) {
+export function Code({ content }: ScreenProps["Code"]) {
   const styles = getStyles(useTheme());
   const lineCount = content.split("\n").length;
   const numbers = Array.from({ length: lineCount }, (_, place) => place + 1).join("\n");

@@ -3,6 +3,7 @@ import { Pressable, ScrollView, Text, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { loadThreadIfNecessary } from "@/actions/posts/channel_posts";
 import { selectPost } from "@/actions/posts/post_records";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { PostFileNames } from "@/components/post/post_file_names";
 import { PostRow } from "@/components/post/post_row";
@@ -18,16 +19,10 @@ import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
-interface LongPostProps {
-  postId: string;
-  onHashtagPress?: (hashtag: string) => void;
-  onPermalinkPress?: (postId: string, teamName: string) => void;
-}
-
 const AWAY = { opacity: 0, scale: 0.9 };
 
 /** The whole of a post that a list cuts off, on a card over the screen. */
-export function LongPost({ postId, onHashtagPress, onPermalinkPress }: LongPostProps) {
+export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenProps["LongPost"]) {
   const { dismissModal, push, setTitle } = useScreen();
   const dispatch = useDispatch<Dispatch>();
   const { formatMessage } = useFormatter();

@@ -9,9 +9,9 @@ import { byNumber } from "@/components/custom_list/pages";
 import { SearchableList } from "@/components/custom_list/searchable_list";
 import { usePages } from "@/components/custom_list/use_pages";
 import { Loading } from "@/components/loading";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
-import type { Icon } from "@/components/vector_icon/glyphs";
 import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
@@ -42,7 +42,7 @@ function useServerSearch(teamId: string, term: string) {
 }
 
 /** The public channels of the team that the user may join. */
-export function MoreChannels({ closeButton }: { closeButton: Icon }) {
+export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
   const { dismissModal, push, setButtons } = useScreen();

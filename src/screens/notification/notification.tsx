@@ -3,11 +3,11 @@ import { Image, Pressable, StyleSheet, Text, View } from "react-native";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
 import { loadFromPushNotification } from "@/actions/session/root";
 import { Navigator } from "@/components/navigator/navigator";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import type { OpenedNotification } from "@/model/types/notifications";
 import { afterInteractions } from "@/platform/views/interactions";
 import { Picture } from "@/platform/views/picture";
 import { getNotificationTexts } from "@/screens/notification/notification_texts";
@@ -41,7 +41,7 @@ function NotificationIcon({ data }: { data: Record<string, string> }) {
 }
 
 /** Tells at the top of the window of a message in another channel; a press leads there. */
-export function Notification({ notification }: { notification: OpenedNotification }) {
+export function Notification({ notification }: ScreenProps["Notification"]) {
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
   const { title, body } = useSelector(

@@ -7,6 +7,7 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { isOnTop } from "@/components/navigator/navigator";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
@@ -26,12 +27,8 @@ import { getServerAddress, offersSingleSignOn } from "./server_address";
 
 type Attempt = "idle" | "connecting" | "connected";
 
-interface SelectServerProps {
-  allowOtherServers?: boolean;
-}
-
 /** Connects to the server that this installation belongs to and goes on to the sign-in once it has answered. */
-export function SelectServer({ allowOtherServers = true }: SelectServerProps) {
+export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectServer"]) {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const { formatMessage } = useFormatter();

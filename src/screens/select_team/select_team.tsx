@@ -11,6 +11,7 @@ import { usePages } from "@/components/custom_list/use_pages";
 import { Loading } from "@/components/loading";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { TeamsNotFound } from "@/components/teams_not_found";
@@ -25,15 +26,8 @@ import { getJoinableTeams } from "@/selectors/teams";
 import type { Dispatch } from "@/state/types/actions";
 import { useTapGuard } from "@/utils/tap_guard";
 
-interface SelectTeamProps {
-  /** The server's address without its scheme. */
-  currentUrl: string;
-  /** For somebody who can do nothing else before joining a team. */
-  userWithoutTeams?: boolean;
-}
-
 /** The teams that the user may join. */
-export function SelectTeam({ currentUrl, userWithoutTeams = false }: SelectTeamProps) {
+export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps["SelectTeam"]) {
   const dispatch = useDispatch<Dispatch>();
   const { dismissModal } = useScreen();
   const styles = getStyles(useTheme());

@@ -1,15 +1,9 @@
-import type { ReactNode } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 
-interface TableProps {
-  /** Draws the rows, unless told otherwise with the borders around them. */
-  renderRows: (hasOuterBorders?: boolean) => ReactNode;
-  tableWidth: number;
-}
-
 /** The whole of a table, to be moved in both directions. */
-export function Table({ renderRows, tableWidth }: TableProps) {
+export function Table({ renderRows, tableWidth }: ScreenProps["Table"]) {
   return (
     <ThemedScreenContainer>
       <ScrollView>

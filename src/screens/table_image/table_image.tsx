@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { Image, ScrollView } from "react-native";
 import { useSelector } from "react-redux";
 import { Loading } from "@/components/loading";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { getDimensions } from "@/selectors/device";
 
@@ -12,7 +13,7 @@ interface Size {
 }
 
 /** A picture from a table, as wide as it is but no wider than the screen. */
-export function TableImage({ imageSource }: { imageSource: string }) {
+export function TableImage({ imageSource }: ScreenProps["TableImage"]) {
   const { deviceWidth } = useSelector(getDimensions);
   const [size, setSize] = useState<Size>();
   useEffect(() => {

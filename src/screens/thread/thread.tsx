@@ -4,6 +4,7 @@ import { selectPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
 import { Loading } from "@/components/loading";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
+import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { SpokenPost } from "@/components/post/spoken_post";
 import { PostList } from "@/components/post_list/post_list";
@@ -21,11 +22,6 @@ import { getChannel } from "@/selectors/channels";
 import { makeGetPostIdsForThread } from "@/selectors/posts";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-
-interface ThreadProps {
-  channelId: string;
-  rootId: string;
-}
 
 /** The thread that is open once another one has closed. */
 function getOpenRootId(): string {
@@ -58,7 +54,7 @@ const goToChannel = () =>
   });
 
 /** A post and the replies to it. */
-export function Thread({ channelId, rootId }: ThreadProps) {
+export function Thread({ channelId, rootId }: ScreenProps["Thread"]) {
   const dispatch = useDispatch<Dispatch>();
   const screen = useScreen();
   const [getPostIds] = useState(() => makeGetPostIdsForThread());

@@ -1,0 +1,109 @@
+import type { ComponentType, ReactNode } from "react";
+import type { OptionsModalProps } from "@/components/options_modal/show_options_modal";
+import type { Icon } from "@/components/vector_icon/glyphs";
+import type { UpgradeType } from "@/model/client_upgrade";
+import type { ChannelType } from "@/model/types/channels";
+import type { OpenedNotification } from "@/model/types/notifications";
+import type { UserRecord } from "@/model/types/users";
+
+/** For a screen that needs to be told nothing. */
+type NoProps = Record<string, never>;
+
+/**
+ * Every screen that can be opened by name, with what it is told. A screen takes its props from here:
+ * `function Thread({ rootId }: ScreenProps["Thread"])`.
+ */
+export interface ScreenProps {
+  About: NoProps;
+  AddReaction: NoProps;
+  AdvancedSettings: NoProps;
+  Channel: {
+    /** For those who come back here from within the session. */
+    disableTermsModal?: boolean;
+    /** The app was running already, so there is no start to measure. */
+    skipMetrics?: boolean;
+  };
+  ChannelAddMembers: NoProps;
+  ChannelInfo: NoProps;
+  ChannelMembers: NoProps;
+  ChannelPeek: NoProps;
+  ClientUpgrade: {
+    /** What whoever opened the screen has found. */
+    upgradeType?: UpgradeType;
+    /** The screen looks for itself. */
+    userCheckedForUpgrade?: boolean;
+    closeAction?: () => void;
+  };
+  ClockDisplay: NoProps;
+  Code: { content: string };
+  CreateChannel: { channelType: ChannelType; closeButton?: Icon };
+  DisplaySettings: NoProps;
+  EditChannel: NoProps;
+  EditPost: NoProps;
+  EditProfile: { currentUser: UserRecord; commandType: "ShowModal" | "Push" };
+  ErrorTeamsList: NoProps;
+  ExpandedAnnouncementBanner: NoProps;
+  FlaggedPosts: NoProps;
+  ForgotPassword: NoProps;
+  ImagePreview: NoProps;
+  InteractiveDialog: NoProps;
+  Login: NoProps;
+  LoginOptions: NoProps;
+  LongPost: {
+    postId: string;
+    onHashtagPress?: (hashtag: string) => void;
+    onPermalinkPress?: (postId: string, teamName: string) => void;
+  };
+  MFA: NoProps;
+  MoreChannels: { closeButton: Icon };
+  MoreDirectMessages: NoProps;
+  MoreOutsideMessages: NoProps;
+  Notification: { notification: OpenedNotification };
+  NotificationSettings: NoProps;
+  NotificationSettingsAutoResponder: NoProps;
+  NotificationSettingsEmail: NoProps;
+  NotificationSettingsMentions: NoProps;
+  NotificationSettingsMentionsKeywords: NoProps;
+  NotificationSettingsMobile: NoProps;
+  OptionsModal: OptionsModalProps;
+  Permalink: { isPermalink: boolean; onClose: () => void };
+  PinnedPosts: NoProps;
+  PostOptions: NoProps;
+  ReactionList: NoProps;
+  RecentMentions: NoProps;
+  Root: NoProps;
+  SSO: { ssoType: string };
+  Search: { initialValue?: string };
+  SelectServer: { allowOtherServers?: boolean };
+  SelectTeam: {
+    /** The server's address without its scheme. */
+    currentUrl: string;
+    /** For somebody who can do nothing else before joining a team. */
+    userWithoutTeams?: boolean;
+  };
+  SelectTimezone: NoProps;
+  SelectorScreen: NoProps;
+  Settings: NoProps;
+  Table: {
+    /** Draws the rows, unless told otherwise with the borders around them. */
+    renderRows: (hasOuterBorders?: boolean) => ReactNode;
+    tableWidth: number;
+  };
+  TableImage: { imageSource: string };
+  TermsOfService: { closeButton: Icon };
+  TextPreview: NoProps;
+  ThemeSettings: NoProps;
+  Thread: { channelId: string; rootId: string };
+  TimezoneSettings: NoProps;
+  UserProfile: { userId: string; fromSettings?: boolean };
+}
+
+export type ScreenName = keyof ScreenProps;
+
+/** Where each screen's component is; asked when the screen is first opened. */
+export type Screens = { [Name in ScreenName]?: () => ComponentType<ScreenProps[Name]> };
+
+/** What a screen is opened with: only what it has to be told must be given. */
+export type PassProps<Name extends ScreenName> = NoProps extends ScreenProps[Name]
+  ? { passProps?: ScreenProps[Name] }
+  : { passProps: ScreenProps[Name] };

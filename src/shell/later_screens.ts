@@ -1,0 +1,34 @@
+import type { Screens } from "@/components/navigator/screen_props";
+import { ClientUpgrade } from "@/screens/client_upgrade/client_upgrade";
+import { Code } from "@/screens/code/code";
+import { ErrorTeamsList } from "@/screens/error_teams_list/error_teams_list";
+import { ForgotPassword } from "@/screens/forgot_password/forgot_password";
+import { LongPost } from "@/screens/long_post/long_post";
+import { Mfa } from "@/screens/mfa/mfa";
+import { MoreChannels } from "@/screens/more_channels/more_channels";
+import { Notification } from "@/screens/notification/notification";
+import { OptionsModal } from "@/screens/options_modal/options_modal";
+import { SelectTeam } from "@/screens/select_team/select_team";
+import { Table } from "@/screens/table/table";
+import { TableImage } from "@/screens/table_image/table_image";
+import { Thread } from "@/screens/thread/thread";
+
+/**
+ * The screens that the app never starts with. In the browser they are a script of their own, which is fetched once the
+ * first screen is there. A screen's module runs when it is first opened: the bundler reads an import where it is used.
+ */
+export const laterScreens = {
+  ClientUpgrade: () => ClientUpgrade,
+  Code: () => Code,
+  ErrorTeamsList: () => ErrorTeamsList,
+  ForgotPassword: () => ForgotPassword,
+  LongPost: () => LongPost,
+  MFA: () => Mfa,
+  MoreChannels: () => MoreChannels,
+  Notification: () => Notification,
+  OptionsModal: () => OptionsModal,
+  SelectTeam: () => SelectTeam,
+  Table: () => Table,
+  TableImage: () => TableImage,
+  Thread: () => Thread,
+} satisfies Screens;
