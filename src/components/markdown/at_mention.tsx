@@ -15,18 +15,11 @@ interface AtMentionProps {
   mentionName: string;
   mentionStyle?: StyleProp<TextStyle>;
   textStyle?: StyleProp<TextStyle>;
-  /** A tap goes to the post, not to the profile. */
-  isSearchResult?: boolean;
-  onPostPress?: () => void;
+  /** Takes the place of the profile. */
+  onMentionPress?: () => void;
 }
 
-export function AtMention({
-  mentionName,
-  mentionStyle,
-  textStyle,
-  isSearchResult = false,
-  onPostPress,
-}: AtMentionProps) {
+export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress }: AtMentionProps) {
   const formatter = useFormatter();
   const nameDisplay = useSelector(getTeammateNameDisplaySetting);
   const user = useSelector((state: StoreState) =>
@@ -40,7 +33,7 @@ export function AtMention({
     <Text style={textStyle}>
       <PressableText
         style={mentionStyle}
-        onPress={() => (isSearchResult ? onPostPress?.() : showUserProfile(formatter, user.id))}
+        onPress={onMentionPress ?? (() => showUserProfile(formatter, user.id))}
         onLongPress={() => showCopySheet(formatter, copy, `@${user.username}`)}
       >
         {`@${toVisibleText(displayUsername(user, nameDisplay))}`}

@@ -1,17 +1,17 @@
 import type { StyleProp, TextStyle } from "react-native";
 import { Navigator } from "@/components/navigator/navigator";
 import { showSearchModal } from "@/components/show_search_modal";
+import { useSurroundings } from "@/components/surroundings";
 import { PressableText } from "@/platform/views/pressable_text";
 
 interface HashtagProps {
   /** Without the "#". */
   hashtag: string;
   linkStyle?: StyleProp<TextStyle>;
-  /** Takes the place of the search. */
-  onHashtagPress?: (hashtag: string) => void;
 }
 
-export function Hashtag({ hashtag, linkStyle, onHashtagPress }: HashtagProps) {
+export function Hashtag({ hashtag, linkStyle }: HashtagProps) {
+  const { onHashtagPress } = useSurroundings();
   const text = `#${hashtag}`;
   const search = async () => {
     await Navigator.dismissAllModals();

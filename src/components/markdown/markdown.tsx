@@ -46,15 +46,12 @@ interface MarkdownProps {
   isEdited?: boolean;
   /** Draws no more than its beginning, which takes so much work. */
   mostWork?: number;
-  /** A tap on a mention goes to the post, not to the profile. */
-  isSearchResult?: boolean;
   disableAtMentions?: boolean;
   disableChannelLink?: boolean;
   disableHashtags?: boolean;
   onChannelLinkPress?: (channel: MentionedChannel) => void;
-  onHashtagPress?: (hashtag: string) => void;
-  onPermalinkPress?: (postId: string, teamName: string) => void;
-  onPostPress?: () => void;
+  /** Takes the place of the profile. */
+  onMentionPress?: () => void;
 }
 
 interface Look extends Omit<MarkdownProps, "value" | "isEdited" | "mostWork"> {
@@ -116,7 +113,7 @@ function makeRenderers(look: Look): Renderers {
     code: ({ literal }) => <Text style={textStyles.code}>{literal}</Text>,
     link: ({ href }, { children }) =>
       children && (
-        <MarkdownLink href={href} style={textStyles.link} onPermalinkPress={look.onPermalinkPress}>
+        <MarkdownLink href={href} style={textStyles.link}>
           {children}
         </MarkdownLink>
       ),
@@ -145,8 +142,7 @@ function makeRenderers(look: Look): Renderers {
         <AtMention
           mentionName={mentionName}
           mentionStyle={isInside(drawing, "mention_highlight") ? undefined : textStyles.mention}
-          isSearchResult={look.isSearchResult}
-          onPostPress={look.onPostPress}
+          onMentionPress={look.onMentionPress}
         />
       ),
     channelLink: ({ channelName }) =>
@@ -161,11 +157,7 @@ function makeRenderers(look: Look): Renderers {
         />
       ),
     hashtag: ({ hashtag }) =>
-      look.disableHashtags ? (
-        `#${hashtag}`
-      ) : (
-        <Hashtag hashtag={hashtag} linkStyle={textStyles.link} onHashtagPress={look.onHashtagPress} />
-      ),
+      look.disableHashtags ? `#${hashtag}` : <Hashtag hashtag={hashtag} linkStyle={textStyles.link} />,
     emoji: ({ emojiName, literal }, drawing) => (
       <EmojiImage emojiName={emojiName} literal={literal} textStyle={{ fontSize: getFontSize(drawing) }} />
     ),

@@ -3,6 +3,7 @@ import type { StyleProp, TextStyle } from "react-native";
 import { useDispatch } from "react-redux";
 import { handleSelectChannelByName } from "@/actions/channels/channel_view";
 import { showCopySheet } from "@/components/show_copy_sheet";
+import { type OpenPermalink, useSurroundings } from "@/components/surroundings";
 import { useFormatter } from "@/i18n/formatter_context";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { matchDeepLink, normalizeProtocol } from "@/model/links/url_utils";
@@ -12,12 +13,9 @@ import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/selectors/g
 import type { Dispatch, Operation } from "@/state/types/actions";
 import { useTapGuard } from "@/utils/tap_guard";
 
-type OpenPermalink = (postId: string, teamName: string) => void;
-
 interface MarkdownLinkProps {
   href: string;
   style?: StyleProp<TextStyle>;
-  onPermalinkPress?: OpenPermalink;
   children: ReactNode;
 }
 
@@ -37,7 +35,8 @@ function follow(href: string, onPermalinkPress: OpenPermalink | undefined): Oper
   };
 }
 
-export function MarkdownLink({ href, style, onPermalinkPress, children }: MarkdownLinkProps) {
+export function MarkdownLink({ href, style, children }: MarkdownLinkProps) {
+  const { onPermalinkPress } = useSurroundings();
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
   const open = useTapGuard(() => dispatch(follow(href, onPermalinkPress)));

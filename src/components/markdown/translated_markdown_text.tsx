@@ -17,7 +17,6 @@ interface TranslatedMarkdownTextProps extends MessageDescriptor {
   baseTextStyle?: TextStyle;
   /** Only the look of mentions is taken from here. */
   textStyles?: MarkdownTextStyles;
-  onPostPress?: () => void;
 }
 
 /** A text of the catalogue with emphasis, links and mentions in it. */
@@ -46,7 +45,6 @@ export function TranslatedMarkdownText({ values, style, ...props }: TranslatedMa
         mentionName={mentionName}
         mentionStyle={props.textStyles?.mention}
         textStyle={props.baseTextStyle}
-        onPostPress={props.onPostPress}
       />
     ),
   });

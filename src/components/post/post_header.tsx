@@ -1,13 +1,14 @@
 import { Pressable, Text, View } from "react-native";
 import { shallowEqual, useSelector } from "react-redux";
-import { DateText } from "@/components/date_text";
 import { LocalizedText } from "@/components/localized_text";
 import { ReplyIcon } from "@/components/post/reply_icon";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { useSurroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TimeText } from "@/components/time_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
+import { Posts } from "@/model/constants/posts";
 import { Preferences } from "@/model/constants/preferences";
 import { displayUsername } from "@/model/people/user_utils";
 import { fromAutoResponder, isPostPendingOrFailed, isSystemMessage } from "@/model/posts/post_utils";
@@ -26,10 +27,6 @@ interface PostHeaderProps {
   post: PostRecord;
   /** The author of the post that this reply comments on. */
   commentedOnUserId?: string;
-  isSearchResult?: boolean;
-  renderReplies?: boolean;
-  shouldRenderReplyButton?: boolean;
-  showFullDate?: boolean;
   onPress: () => void;
   onUsernamePress: (username: string) => void;
 }
@@ -72,16 +69,8 @@ function selectHeader(state: StoreState, post: PostRecord, commentedOnUserId: st
   };
 }
 
-export function PostHeader({
-  post,
-  commentedOnUserId,
-  isSearchResult = false,
-  renderReplies = false,
-  shouldRenderReplyButton = false,
-  showFullDate = false,
-  onPress,
-  onUsernamePress,
-}: PostHeaderProps) {
+export function PostHeader({ post, commentedOnUserId, onPress, onUsernamePress }: PostHeaderProps) {
+  const { renderReplies, isSearchResult } = useSurroundings();
   const theme = useTheme();
   const styles = getStyles(theme);
   const header = useSelector(
@@ -89,7 +78,9 @@ export function PostHeader({
     shallowEqual,
   );
   const { name, username, commentedOnName, commentCount, timeZone } = header;
-  const hasReplies = commentedOnUserId === undefined && commentCount > 0 && renderReplies;
+  const hasReplyButton = isSearchResult
+    ? post.state !== Posts.POST_DELETED
+    : renderReplies && commentedOnUserId === undefined && commentCount > 0;
   const author = name || (
     <LocalizedText id={header.isSystem ? "post_info.system" : "channel_loader.someone"} />
   );
@@ -110,18 +101,15 @@ export function PostHeader({
         {header.badge === "auto_responder" && (
           <LocalizedText id="post_info.auto_responder" style={styles.automatic} />
         )}
-        {showFullDate && <DateText value={post.create_at} timeZone={timeZone} style={styles.time} />}
         <TimeText
           value={post.create_at}
           timeZone={timeZone}
           hour12={header.hour12}
           style={[styles.time, styles.filling]}
         />
-        {(shouldRenderReplyButton || hasReplies) && (
-          <ReplyButton count={isSearchResult ? 0 : commentCount} onPress={onPress} />
-        )}
+        {hasReplyButton && <ReplyButton count={isSearchResult ? 0 : commentCount} onPress={onPress} />}
       </View>
-      {commentedOnName !== "" && renderReplies && (
+      {commentedOnName !== "" && (
         <LocalizedText
           id="post_body.commentedOn"
           values={{ name: commentedOnName, apostrophe: commentedOnName.endsWith("s") ? "'" : "'s" }}

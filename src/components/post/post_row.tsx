@@ -5,6 +5,7 @@ import { PostHeader } from "@/components/post/post_header";
 import { PostPreHeader } from "@/components/post/post_pre_header";
 import { PostProfilePicture } from "@/components/post/post_profile_picture";
 import { usePostActions } from "@/components/post/use_post_actions";
+import { useSurroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { Posts } from "@/model/constants/posts";
@@ -18,47 +19,29 @@ import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
 export interface PostRowProps {
-  /** Wins over `postId`; for posts that aren't in the store. */
+  postId: string;
+  /** Takes the place of the one in the store. */
   post?: PostRecord;
-  postId?: string;
   /** The entries before (older) and after (newer) this one in the list; they may be separators. */
   previousPostId?: string;
   nextPostId?: string;
-  /** Marks replies, and says what a reply comments on. */
-  renderReplies?: boolean;
-  /** The post is the one that a link led to. */
-  highlight?: boolean;
-  highlightPinnedOrFlagged?: boolean;
-  skipPinnedHeader?: boolean;
-  skipFlaggedHeader?: boolean;
-  /** The oldest one drawn. */
-  isLastPost?: boolean;
-  isSearchResult?: boolean;
-  showAddReaction?: boolean;
-  /** Draws the whole text, and leaves files and reactions to the screen. */
-  showLongPost?: boolean;
-  showFullDate?: boolean;
-  shouldRenderReplyButton?: boolean;
-  onPress?: (post: PostRecord) => void;
-  onReply?: (post: PostRecord) => void;
-  onHashtagPress?: (hashtag: string) => void;
-  onPermalinkPress?: (postId: string, teamName: string) => void;
-  /** "thread" in a thread. */
-  location?: string;
 }
 
 const isPostCommentMention = makeIsPostCommentMention();
 
 /** What the row shows of the state, in plain values, so that it redraws for nothing else. */
-function selectRow(state: StoreState, { post: given, postId = "", ...place }: PostRowProps) {
-  const post = given ?? getPost(state, postId);
+function selectRow(
+  state: StoreState,
+  { postId, post = getPost(state, postId), previousPostId, nextPostId }: PostRowProps,
+  renderReplies: boolean,
+) {
   if (!post) {
-    return { post };
+    return undefined;
   }
-  const previous = getPost(state, place.previousPostId ?? "");
-  const next = getPost(state, place.nextPostId ?? "");
-  const isReply = Boolean(place.renderReplies && post.root_id);
-  const { namesRoot, ...run } = getReplyPlace(post, { previousPostId: place.previousPostId, previous, next });
+  const previous = getPost(state, previousPostId ?? "");
+  const next = getPost(state, nextPostId ?? "");
+  const isReply = renderReplies && Boolean(post.root_id);
+  const { namesRoot, ...run } = getReplyPlace(post, { previousPostId, previous, next });
   const author = getUser(state, post.user_id);
   const isContinued =
     isConsecutivePost(post, previous) && countReplies(state.entities.posts, post.id) === 0 && !author?.is_bot;
@@ -75,45 +58,47 @@ function selectRow(state: StoreState, { post: given, postId = "", ...place }: Po
   };
 }
 
-type Row = ReturnType<typeof selectRow>;
+type Row = NonNullable<ReturnType<typeof selectRow>>;
 
 /** A post in a list, with the looks that its place among its neighbours gives it. */
 export function PostRow(props: PostRowProps) {
-  const row: Row = useSelector((state: StoreState) => selectRow(state, props), shallowEqual);
-  return row.post ? <KnownPost {...props} {...row} post={row.post} /> : null;
+  const { renderReplies = false } = useSurroundings();
+  const row = useSelector((state: StoreState) => selectRow(state, props, renderReplies), shallowEqual);
+  return row && <KnownPost {...row} />;
 }
 
-function KnownPost(props: PostRowProps & Row & { post: PostRecord }) {
-  const { post, isContinued = false, isFlagged = false, isReplyPost = false, highlight = false } = props;
-  const { highlightPinnedOrFlagged = true, skipFlaggedHeader = false, skipPinnedHeader = false } = props;
+function KnownPost({ post, isContinued, commentedOnUserId, ...row }: Row) {
+  const { highlightPostId, highlightPinnedOrFlagged = true, ...around } = useSurroundings();
   const styles = getStyles(useTheme());
-  const actions = usePostActions(post, props);
-  const showsFlag = isFlagged && !skipFlaggedHeader;
-  const showsPin = Boolean(post.is_pinned) && !skipPinnedHeader;
-  const replyBarStyle = isReplyPost && [
-    styles.replyBar,
-    (props.isFirstReply || props.commentedOnUserId !== undefined) && styles.firstReplyBar,
-    props.isLastReply && styles.lastReplyBar,
-    props.isCommentMention && styles.mentionBar,
-  ];
+  const actions = usePostActions(post);
+  const isFlagged = row.isFlagged && !around.skipFlaggedHeader;
+  const isPinned = Boolean(post.is_pinned) && !around.skipPinnedHeader;
+  const replyBarStyle = row.isReplyPost
+    ? [
+        styles.replyBar,
+        (row.isFirstReply || commentedOnUserId !== undefined) && styles.firstReplyBar,
+        row.isLastReply && styles.lastReplyBar,
+        row.isCommentMention && styles.mentionBar,
+      ]
+    : undefined;
   return (
     <Pressable
       accessible={false}
       role="article"
-      accessibilityLabel={props.label}
+      accessibilityLabel={row.label}
       onPress={actions.press}
       style={({ pressed }) => [
         styles.row,
         isContinued && styles.continued,
-        highlightPinnedOrFlagged && (showsFlag || showsPin) && styles.marked,
-        highlight && styles.highlighted,
+        highlightPinnedOrFlagged && (isFlagged || isPinned) && styles.marked,
+        post.id === highlightPostId && styles.highlighted,
         pressed && styles.pressed,
       ]}
     >
       <PostPreHeader
         isConsecutive={isContinued}
-        isFlagged={showsFlag}
-        isPinned={showsPin}
+        isFlagged={isFlagged}
+        isPinned={isPinned}
         rightColumnStyle={styles.content}
       />
       <View style={styles.columns}>
@@ -124,28 +109,12 @@ function KnownPost(props: PostRowProps & Row & { post: PostRecord }) {
           {!isContinued && (
             <PostHeader
               post={post}
-              commentedOnUserId={props.commentedOnUserId}
-              isSearchResult={props.isSearchResult}
-              renderReplies={props.renderReplies}
-              shouldRenderReplyButton={props.shouldRenderReplyButton}
-              showFullDate={props.showFullDate}
+              commentedOnUserId={commentedOnUserId}
               onPress={actions.reply}
               onUsernamePress={actions.pressUsername}
             />
           )}
-          <PostBody
-            post={post}
-            highlight={highlight}
-            isLastPost={props.isLastPost}
-            isReplyPost={isReplyPost}
-            isSearchResult={props.isSearchResult}
-            replyBarStyle={replyBarStyle}
-            showLongPost={props.showLongPost}
-            onFailedPostPress={actions.chooseForFailed}
-            onHashtagPress={props.onHashtagPress}
-            onPermalinkPress={props.onPermalinkPress}
-            onPress={actions.press}
-          />
+          <PostBody post={post} replyBarStyle={replyBarStyle} actions={actions} />
         </View>
       </View>
     </Pressable>

@@ -3,6 +3,7 @@ import { insertToDraft } from "@/actions/posts/drafts";
 import { createPost, removePost } from "@/actions/posts/posts";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { showUserProfile } from "@/components/show_user_profile";
+import { useSurroundings } from "@/components/surroundings";
 import { useFormatter } from "@/i18n/formatter_context";
 import { Posts } from "@/model/constants/posts";
 import {
@@ -19,14 +20,11 @@ import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
-interface PostActionOptions {
-  showLongPost?: boolean;
-  onPress?: (post: PostRecord) => void;
-  onReply?: (post: PostRecord) => void;
-}
+export type PostActions = ReturnType<typeof usePostActions>;
 
 /** What taps on the parts of a post do. */
-export function usePostActions(post: PostRecord, { showLongPost, onPress, onReply }: PostActionOptions) {
+export function usePostActions(post: PostRecord) {
+  const { showLongPost, onPostPress, onReply } = useSurroundings();
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const formatter = useFormatter();
@@ -37,8 +35,8 @@ export function usePostActions(post: PostRecord, { showLongPost, onPress, onRepl
       return;
     }
     const isWritten = fromAutoResponder(post) || !isSystemMessage(post);
-    if (onPress && isWritten && post.state !== Posts.POST_DELETED && !isPostPendingOrFailed(post)) {
-      onPress(post);
+    if (onPostPress && isWritten && post.state !== Posts.POST_DELETED && !isPostPendingOrFailed(post)) {
+      onPostPress(post);
     } else if (isPostEphemeral(post) && !showLongPost) {
       dispatch(removePost(post));
     }

@@ -4,13 +4,9 @@ import { PostRow, type PostRowProps } from "@/components/post/post_row";
 import { makeGenerateCombinedPost } from "@/selectors/post_list";
 import type { StoreState } from "@/state/types/store";
 
-interface CombinedActivityRowProps extends Omit<PostRowProps, "post" | "postId"> {
-  combinedId: string;
-}
-
-/** One row for a run of people who came and went. */
-export function CombinedActivityRow({ combinedId, ...rowProps }: CombinedActivityRowProps) {
+/** One row for a run of people who came and went; the id names all their posts. */
+export function CombinedActivityRow(props: PostRowProps) {
   const [generateCombinedPost] = useState(() => makeGenerateCombinedPost());
-  const post = useSelector((state: StoreState) => generateCombinedPost(state, combinedId));
-  return <PostRow {...rowProps} post={post} postId={combinedId} />;
+  const post = useSelector((state: StoreState) => generateCombinedPost(state, props.postId));
+  return <PostRow {...props} post={post} />;
 }

@@ -8,11 +8,12 @@ import {
   useState,
 } from "react";
 import { useSelector } from "react-redux";
-import { PostListEntry, type SharedPostProps } from "@/components/post_list/post_list_entry";
+import { PostListEntry } from "@/components/post_list/post_list_entry";
 import { getPostListRows, type PostListRow } from "@/components/post_list/post_list_rows";
 import { useLoadAhead } from "@/components/post_list/use_load_ahead";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { PullToRefresh } from "@/components/pull_to_refresh";
+import { type PostListKind, Surroundings, type SurroundingsProps } from "@/components/surroundings";
 import { useAppEvent } from "@/components/use_app_event";
 import { isDateLine, isStartOfNewMessages, START_OF_NEW_MESSAGES } from "@/model/posts/post_list_items";
 import { ReadingList } from "@/platform/views/reading_list";
@@ -20,17 +21,21 @@ import type { ReadingListRef } from "@/platform/views/types/reading_list";
 import { makePreparePostIdsForPostList } from "@/selectors/post_list";
 import type { StoreState } from "@/state/types/store";
 
-interface PostListProps extends Omit<SharedPostProps, "onPress"> {
+interface PostListProps extends Omit<SurroundingsProps, "children">, Omit<RowListProps, "rows"> {
+  list: PostListKind;
   /** Newest first. */
   postIds: readonly string[];
   channelId?: string;
-  /** Where the list opens; otherwise at the first new message, if there is one. */
-  highlightPostId?: string;
   indicateNewMessages?: boolean;
   lastViewedAt?: number;
+}
+
+interface RowListProps {
+  rows: readonly PostListRow[];
+  /** Where the list opens; otherwise at the first new message, if there is one. */
+  highlightPostId?: string;
   /** Asks for older posts; absent when there are none. */
   onLoadMoreUp?: () => void;
-  onPostPress?: SharedPostProps["onPress"];
   /** Stands above the oldest post. */
   beginning?: ReactNode;
   /** Called when the list is pulled up beyond the newest post. */
@@ -44,42 +49,48 @@ export function PostList({
   channelId,
   indicateNewMessages = false,
   lastViewedAt = 0,
-  ...props
+  onLoadMoreUp,
+  beginning,
+  onRefresh,
+  refreshing,
+  ...around
 }: PostListProps) {
   const [prepare] = useState(() => makePreparePostIdsForPostList());
   const entries = useSelector((state: StoreState) =>
     prepare(state, { postIds, lastViewedAt, indicateNewMessages }),
   );
-  const hasEntries = entries.length > 0;
-  return <RowList key={`${channelId}-${hasEntries}`} {...props} rows={getPostListRows(entries)} />;
+  const openPermalink = usePermalink();
+  return (
+    <Surroundings onPermalinkPress={openPermalink} {...around}>
+      <RowList
+        key={`${channelId}-${entries.length > 0}`}
+        rows={getPostListRows(entries)}
+        highlightPostId={around.highlightPostId}
+        onLoadMoreUp={onLoadMoreUp}
+        beginning={beginning}
+        onRefresh={onRefresh}
+        refreshing={refreshing}
+      />
+    </Surroundings>
+  );
 }
+
+/** Always the same function, or every change would have all rows drawn anew. */
+const renderRow = (row: PostListRow) => <PostListEntry {...row} />;
 
 const isLine = ({ id }: PostListRow): boolean => isDateLine(id) || isStartOfNewMessages(id);
-
-interface RowListProps
-  extends Omit<PostListProps, "postIds" | "channelId" | "indicateNewMessages" | "lastViewedAt"> {
-  rows: PostListRow[];
-}
 
 function RowList({
   rows: latestRows,
   highlightPostId,
   onLoadMoreUp,
-  onPostPress,
   beginning,
   onRefresh,
   refreshing = false,
-  highlightPinnedOrFlagged,
-  isSearchResult,
-  location,
-  onHashtagPress,
-  renderReplies,
-  shouldRenderReplyButton,
 }: RowListProps) {
   // Older posts come in bit by bit, while the reader scrolls on; a new one is there at once.
   const earlierRows = useDeferredValue(latestRows);
   const rows = earlierRows.at(-1)?.id === latestRows.at(-1)?.id ? earlierRows : latestRows;
-  const openPermalink = usePermalink();
   const list = useRef<ReadingListRef>(null);
   /** Whether the reader has scrolled, and so chosen a place of their own. */
   const hasMoved = useRef(false);
@@ -93,21 +104,7 @@ function RowList({
       ref={list}
       label="Messages"
       rows={rows}
-      // Stays the same function as long as these do, or every change would have all rows drawn anew.
-      renderRow={(row) => (
-        <PostListEntry
-          row={row}
-          highlight={row.id === highlightPostId}
-          highlightPinnedOrFlagged={highlightPinnedOrFlagged}
-          isSearchResult={isSearchResult}
-          location={location}
-          onHashtagPress={onHashtagPress}
-          onPermalinkPress={openPermalink}
-          onPress={onPostPress}
-          renderReplies={renderReplies}
-          shouldRenderReplyButton={shouldRenderReplyButton}
-        />
-      )}
+      renderRow={renderRow}
       isLine={isLine}
       openingRow={openingRow > 0 ? openingRow : undefined}
       beginning={beginning}

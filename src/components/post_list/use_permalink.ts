@@ -3,12 +3,13 @@ import { useDispatch } from "react-redux";
 import { loadChannelsByTeamName } from "@/actions/channels/channel_view";
 import { selectFocusedPostId } from "@/actions/posts/post_records";
 import { Navigator } from "@/components/navigator/navigator";
+import type { OpenPermalink } from "@/components/surroundings";
 import { changeOpacity } from "@/components/theme_helpers";
 import type { Dispatch } from "@/state/types/actions";
 import { Telemetry } from "@/utils/telemetry";
 
 /** Shows a post that a link leads to among its neighbours, over whatever is open. */
-export function usePermalink(): (postId: string, teamName: string) => void {
+export function usePermalink(): OpenPermalink {
   const dispatch = useDispatch<Dispatch>();
   const isShowing = useRef(false);
   const close = () => {

@@ -91,11 +91,11 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
   return (
     <>
       <PostList
+        list="channel"
         postIds={visiblePostIds}
         channelId={channelId}
         indicateNewMessages
         lastViewedAt={lastViewedAt}
-        renderReplies
         onPostPress={openThread}
         onRefresh={() => void dispatch(refreshChannelWithRetry(channelId))}
         refreshing={refreshing}

@@ -7,6 +7,7 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { PostFileNames } from "@/components/post/post_file_names";
 import { PostRow } from "@/components/post/post_row";
+import { Surroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -74,13 +75,14 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
         <View style={styles.close} />
       </View>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
-        <PostRow
-          postId={postId}
-          showLongPost
-          onPress={isInThread ? close : openThread}
+        <Surroundings
+          list="longPost"
+          onPostPress={isInThread ? close : openThread}
           onHashtagPress={onHashtagPress}
           onPermalinkPress={onPermalinkPress}
-        />
+        >
+          <PostRow postId={postId} />
+        </Surroundings>
       </ScrollView>
       {fileCount > 0 && (
         <View style={styles.footer}>

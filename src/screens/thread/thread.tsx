@@ -87,8 +87,8 @@ export function Thread({ channelId, rootId }: ScreenProps["Thread"]) {
       return (
         <>
           <PostList
+            list="thread"
             postIds={postIds}
-            location="thread"
             onPostPress={dismissKeyboard}
             beginning={isLoading ? <Loading size="small" /> : !hasRoot && <ThreadDeletedRootNotice />}
           />

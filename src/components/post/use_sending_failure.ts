@@ -3,18 +3,8 @@ import type { PostRecord } from "@/model/types/posts";
 
 const SEND_TIMEOUT_MS = 20_000;
 
-interface SendingState {
-  isPending: boolean;
-  isFailed: boolean;
-}
-
 /** A post that nobody has confirmed for a while counts as failed, so that its author can send it again. */
-export function useSendingState({
-  id,
-  pending_post_id,
-  failed = false,
-  create_at,
-}: PostRecord): SendingState {
+export function useSendingFailure({ id, pending_post_id, failed = false, create_at }: PostRecord): boolean {
   const isSending = id === pending_post_id && !failed;
   const [timedOutId, setTimedOutId] = useState("");
   const timeoutAt = create_at + SEND_TIMEOUT_MS;
@@ -24,6 +14,5 @@ export function useSendingState({
       return () => clearTimeout(timer);
     }
   }, [isSending, id, timeoutAt]);
-  const isTimedOut = isSending && timedOutId === `${id} ${timeoutAt}`;
-  return { isPending: isSending && !isTimedOut, isFailed: failed || isTimedOut };
+  return failed || (isSending && timedOutId === `${id} ${timeoutAt}`);
 }
