@@ -8,7 +8,7 @@ const test = base.extend<{ owner: Owner }>({
   owner: async ({ page }, use) => {
     await page.addInitScript(() => {
       const settings = { inAppPinCode: "true", vendor: "Acme" };
-      const managed = { getManagedConfiguration: async () => settings, addEventListener() {} };
+      const managed = Object.assign(new EventTarget(), { getManagedConfiguration: async () => settings });
       Object.defineProperty(navigator, "managed", { value: managed });
     });
     await use(await addOwner(page));
@@ -46,6 +46,22 @@ test("only the owner of the device reads on, and is asked again after five secon
   await owner.accept(true);
   await lock(page).click();
   await expect(lock(page)).toBeHidden();
+});
+
+test("the app opens again when its lock is lifted while the user is away", async ({ page, owner }) => {
+  await signIn(page);
+  await expect(place(page)).toBeVisible();
+  await owner.accept(false);
+  await page.evaluate(async () => {
+    window.dispatchEvent(new PageTransitionEvent("pagehide"));
+    const settings = await navigator.managed?.getManagedConfiguration([]);
+    Object.assign(settings ?? {}, { inAppPinCode: "false" });
+    Object(navigator.managed).dispatchEvent(new Event("managedconfigurationchange"));
+  });
+  await page.clock.setSystemTime(Date.now() + 10_000);
+  await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pageshow")));
+  await expect(lock(page)).toBeHidden();
+  await expect(place(page)).toBeEditable();
 });
 
 test("a device that can't check its owner shows nothing", async ({ page, owner }) => {

@@ -17,13 +17,21 @@ export function path(texts: TemplateStringsArray, ...segments: string[]): string
   return String.raw({ raw: texts }, ...escaped);
 }
 
-/** `route` follows the REST base; a form goes out as it is, everything else as JSON. */
-export async function exchange<T>(method: Method, route: string, body?: unknown): Promise<RestResponse<T>> {
+/**
+ * `route` follows the REST base; a form goes out as it is, everything else as JSON. Unless it has a signal of its
+ * own, the request ends with the session.
+ */
+export async function exchange<T>(
+  method: Method,
+  route: string,
+  body?: unknown,
+  signal?: AbortSignal,
+): Promise<RestResponse<T>> {
   const url = restClient.getBaseRoute() + route;
   if (HAS_DOT_SEGMENT.test(route.split("?", 1).join())) {
     throw new ClientError(restClient.url, { message: "Not a name that the server can know.", url });
   }
-  const options: HttpRequestOptions = { method };
+  const options: HttpRequestOptions = { method, signal };
   if (body !== undefined) {
     options.body = body instanceof FormData ? body : JSON.stringify(body);
   }

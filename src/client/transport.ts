@@ -49,7 +49,8 @@ const asksForCertificate = (status: number, body: string) =>
   status >= 400 && status < 500 && body.includes("SSL certificate");
 
 async function doFetchWithResponse<T>(url: string, options: HttpRequestOptions): Promise<RestResponse<T>> {
-  const { url: serverUrl, sessionSignal: signal } = restClient;
+  const { url: serverUrl, sessionSignal } = restClient;
+  const signal = options.signal ?? sessionSignal;
   const isOwn = restClient.isOwnUrl(url);
   const sent = { ...(isOwn ? ownOptions(options) : options), ...connectivityOptions(), signal };
   const response = await request(url, sent).catch(() => null);

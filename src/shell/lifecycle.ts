@@ -28,6 +28,8 @@ import { forgetUser } from "@/shell/session_end";
 /** Whoever comes back sooner has hardly put the device down. */
 const TRUSTED_ABSENCE_MS = 5000;
 
+const isGuarded = () => ManagedConfig.enabled && ManagedConfig.inAppPinCode;
+
 export type LaunchEntry = (credentials?: AppCredentials) => void;
 
 /** Answers what happens to the app as a whole, from now until the process ends. */
@@ -52,14 +54,15 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
 
   function onAppStateChange(state: AppStateName): void {
     void dispatch(setAppState(state === "active"));
-    const isGuarded = ManagedConfig.enabled && ManagedConfig.inAppPinCode;
     if (state === "background") {
       inBackgroundSince = Date.now();
       // Covered now, so that not even the first moment after the return shows anything.
-      isAppLocked.set(isGuarded);
+      isAppLocked.set(isGuarded());
       dispatch(startDataCleanup());
-    } else if (isGuarded) {
+    } else if (isGuarded()) {
       void dispatch(handleAuthentication(Date.now() - inBackgroundSince >= TRUSTED_ABSENCE_MS));
+    } else {
+      isAppLocked.set(false);
     }
   }
 

@@ -46,3 +46,13 @@ test.each<
   }).toEqual(expected);
   expect(ManagedConfig.allowOtherServers).toBe(false);
 });
+
+test("a device that is given back is its user's own", async () => {
+  const { dispatch } = createTestStore(seedState({}));
+  getConfig.mockResolvedValue({ inAppPinCode: "true" });
+  await dispatch(handleManagedConfig(true));
+  expect(ManagedConfig).toMatchObject({ enabled: true, inAppPinCode: true });
+  getConfig.mockResolvedValue({});
+  await dispatch(handleManagedConfig(true));
+  expect(ManagedConfig).toMatchObject({ enabled: false, inAppPinCode: false });
+});

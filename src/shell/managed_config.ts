@@ -41,19 +41,17 @@ export function handleManagedConfig(isSignedIn: boolean): Operation<Promise<void
       return;
     }
     const values = await getConfig();
-    if (Object.keys(values).length > 0) {
-      ManagedConfig.enabled = true;
-      ManagedConfig.inAppPinCode = values.inAppPinCode === "true";
-      ManagedConfig.jailbreakProtection = values.jailbreakProtection === "true";
-      ManagedConfig.vendor = values.vendor || "Corvane";
-      if (!isSignedIn) {
-        ManagedConfig.emmServerUrl = values.serverUrl ?? "";
-        ManagedConfig.emmUsername = values.username ?? "";
-        if (values.allowOtherServers === "false") {
-          ManagedConfig.allowOtherServers = false;
-        }
+    ManagedConfig.enabled = Object.keys(values).length > 0;
+    ManagedConfig.inAppPinCode = values.inAppPinCode === "true";
+    ManagedConfig.jailbreakProtection = values.jailbreakProtection === "true";
+    ManagedConfig.vendor = values.vendor || "Corvane";
+    blurAppScreen(values.blurApplicationScreen === "true");
+    if (ManagedConfig.enabled && !isSignedIn) {
+      ManagedConfig.emmServerUrl = values.serverUrl ?? "";
+      ManagedConfig.emmUsername = values.username ?? "";
+      if (values.allowOtherServers === "false") {
+        ManagedConfig.allowOtherServers = false;
       }
-      blurAppScreen(values.blurApplicationScreen === "true");
     }
 
     const { AutoSelectServerUrl, DefaultServerUrl } = BuildConfig;

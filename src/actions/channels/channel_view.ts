@@ -18,6 +18,7 @@ import { getUserIdFromChannelName, isGroupChannel, isOutsideChannel } from "@/mo
 import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
 import type { ChannelRecord, ChannelType } from "@/model/types/channels";
+import { getAppState } from "@/platform/device/app_state";
 import {
   getChannel,
   getChannelsNameMapInTeam,
@@ -88,8 +89,11 @@ function switchChannel(
         },
       ]),
     );
-    const isLeft = !fromPushNotification && previousId !== id;
-    dispatch(markChannelViewedAndRead(id, isLeft ? previousId : undefined));
+    // A page that was opened behind another one is read when the user comes to it.
+    if (getAppState() === "active") {
+      const isLeft = !fromPushNotification && previousId !== id;
+      dispatch(markChannelViewedAndRead(id, isLeft ? previousId : undefined));
+    }
   };
 }
 

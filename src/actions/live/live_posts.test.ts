@@ -58,6 +58,16 @@ test.each<[string, Post, number]>([
   await vi.waitFor(async () => expect(await session.server.requests(reading)).toHaveLength(1 + toldServer));
 });
 
+test("nobody has read what comes, or is opened, while the app is in the background", async () => {
+  vi.stubGlobal("document", { visibilityState: "hidden" });
+  const [unread = 0] = getUnread("general");
+  await session.store.dispatch(handleSelectChannel(session.getChannel("general").id));
+  await hear(OTHER, "general", "Ahoy");
+  vi.unstubAllGlobals();
+  expect(getUnread("general")[0]).toBe(unread + 1);
+  expect(await session.server.requests({ path: "/channels/members/me/view" })).toEqual([]);
+});
+
 test("a reply brings its thread along and ends the notice that its author is typing", async () => {
   const { id } = session.getChannel("design");
   const root = await session.server.postAs(OTHER, "design", "Who comes?");

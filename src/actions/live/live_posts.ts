@@ -14,6 +14,7 @@ import { General } from "@/model/constants/general";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import { isFromWebhook, isPostEphemeral, isSystemMessage, shouldIgnorePost } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
+import { getAppState } from "@/platform/device/app_state";
 import { getAllChannels, getCurrentChannelId, getCurrentUserId } from "@/selectors/common";
 import { getPost } from "@/selectors/posts";
 import { batchActions } from "@/state/batch_actions";
@@ -37,7 +38,7 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData): Oper
     const state = getState();
     const channelId = post.channel_id;
     const isMine = post.user_id === getCurrentUserId(state) && !isSystemMessage(post) && !isFromWebhook(post);
-    const isSeen = isMine || channelId === getCurrentChannelId(state);
+    const isSeen = isMine || (channelId === getCurrentChannelId(state) && getAppState() === "active");
     const isCounted = post.create_at <= (getAllChannels(state)[channelId]?.last_post_at ?? 0);
     // Even a seen post counts, or it would be news as soon as the server sends the channel again.
     const calls = isSeen ? [] : parseJson(String(mentions));

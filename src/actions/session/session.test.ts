@@ -105,23 +105,30 @@ test("a session that has expired ends here as well", async () => {
   expect([session.entities.users.currentUserId, Vadivi4.getToken()]).toEqual(["", ""]);
 });
 
-test.each([
-  ["reached", 0],
-  ["not reached", 1],
-])("after a logout with the server %s, nothing of the user is left for the next", async (_name, times) => {
-  const first = await session.signIn();
-  await session.server.delayNext({ path: "/users" }, 200);
-  const late = session.store.dispatch(getProfiles());
-  await session.server.cutNext({ path: "/users/logout", times });
-  await session.run(actions.logout());
-  await session.store.whenPurged();
+const LOGGING_OUT = { path: "/users/logout" };
 
-  const second = await session.signIn("tomasokafor");
-  expect((await late).error).toBeDefined();
-  expect(Object.keys(session.entities.users.profiles)).toEqual([second]);
-  expect(second).not.toBe(first);
-  expect(session.store.getState().errors).toEqual([]);
-});
+test.each([
+  ["answers", async () => {}],
+  ["can't be reached", () => session.server.cutNext(LOGGING_OUT)],
+  ["doesn't answer", () => session.server.delayNext(LOGGING_OUT, 60_000)],
+])(
+  "after a logout to which the server %s, nothing of the user is left for the next",
+  async (_what, disturb) => {
+    const first = await session.signIn();
+    await session.server.delayNext({ path: "/users" }, 200);
+    const late = session.store.dispatch(getProfiles());
+    await disturb();
+    await Promise.all([session.run(actions.logout()), session.run(actions.logout())]);
+    await session.store.whenPurged();
+
+    const second = await session.signIn("tomasokafor");
+    expect((await late).error).toBeDefined();
+    expect(Object.keys(session.entities.users.profiles)).toEqual([second]);
+    expect(second).not.toBe(first);
+    expect(await session.server.requests(LOGGING_OUT)).toHaveLength(1);
+    expect(session.store.getState().errors).toEqual([]);
+  },
+);
 
 test.each([
   ["android_rn:1", 1],

@@ -162,13 +162,14 @@ export function setStoreFromLocalData({ token, url }: { token: string; url: stri
   };
 }
 
-/** Ends the session here, whatever the server says to that. */
+/** Ends the session here at once. The server hears of it, but nobody waits for what it says. */
 export function logout(): AsyncOperation {
-  return async (dispatch) => {
-    dispatch({ type: UserTypes.LOGOUT_REQUEST });
-    await Vadivi4.logout().catch(() => undefined);
-    Vadivi4.setToken("");
-    dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+  return async (dispatch, getState) => {
+    // Somebody may press twice, or the server may have ended the session meanwhile.
+    if (Vadivi4.getToken() || getCurrentUserId(getState())) {
+      Vadivi4.logout().catch(() => undefined);
+      dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+    }
     return { data: true };
   };
 }

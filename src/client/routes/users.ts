@@ -109,10 +109,12 @@ export const userRoutes = {
     }),
   loginById: (id: string, password: string, mfaToken = "", deviceId = "") =>
     signIn({ device_id: deviceId, id, password, token: mfaToken }),
+  /** Ends the client's session at once. The request goes on without it. */
   logout: async () => {
-    const { response } = await exchange("post", "/users/logout");
+    const exchanged = exchange("post", "/users/logout", undefined, new AbortController().signal);
     restClient.setToken("");
     restClient.serverVersion = "";
+    const { response } = await exchanged;
     return response;
   },
   attachDevice: (deviceId: string) => put("/users/sessions/device", { device_id: deviceId }),

@@ -26,9 +26,12 @@ const device = vi.hoisted(() => {
       }
     },
   );
-  return { isOnline: true, listeners, listen, sockets };
+  return { isOnline: true, appState: "active", listeners, listen, sockets };
 });
-vi.mock("@/platform/device/app_state", () => ({ addAppStateListener: device.listen("app") }));
+vi.mock("@/platform/device/app_state", () => ({
+  getAppState: () => device.appState,
+  addAppStateListener: device.listen("app"),
+}));
 vi.mock("@/platform/network/connectivity", () => ({
   isConnected: () => device.isOnline,
   addConnectivityListener: device.listen("network"),
@@ -53,6 +56,7 @@ beforeEach(() => {
   vi.stubGlobal("fetch", () => answer());
   Vadivi4.setUrl(TEST_SERVER);
   device.isOnline = true;
+  device.appState = "active";
   log = [];
   answer = answers;
   keeper = keepConnection(store.dispatch, {
@@ -66,8 +70,12 @@ afterEach(async () => {
   vi.useRealTimers();
 });
 
-const leave = () => device.listeners.app("background");
-const comeBack = () => device.listeners.app("active");
+function setAppState(state: string): void {
+  device.appState = state;
+  device.listeners.app(state);
+}
+const leave = () => setAppState("background");
+const comeBack = () => setAppState("active");
 function setOnline(isOnline: boolean): void {
   device.isOnline = isOnline;
   device.listeners.network();
@@ -86,6 +94,15 @@ test.each<[string, () => unknown, number, string[]]>([
       setOnline(true);
     },
     1,
+    [],
+  ],
+  [
+    "the device is online again, but nobody looks at the app",
+    () => {
+      leave();
+      setOnline(true);
+    },
+    0,
     [],
   ],
   ["nobody is there any more who wants it", () => keeper.stop(), 0, []],

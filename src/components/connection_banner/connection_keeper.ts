@@ -3,7 +3,7 @@ import { startPeriodicStatusUpdates, stopPeriodicStatusUpdates } from "@/actions
 import { connection } from "@/actions/session/device";
 import { checkConnection } from "@/client/server_ping";
 import { Vadivi4 } from "@/client/vadivi4";
-import { addAppStateListener } from "@/platform/device/app_state";
+import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
 import type { Dispatch } from "@/state/types/actions";
 
@@ -49,6 +49,10 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
   }
 
   async function connect(isBack = false): Promise<void> {
+    // The network may return while nobody looks at the app.
+    if (getAppState() !== "active") {
+      return;
+    }
     const check = supersede();
     const session = Vadivi4.sessionSignal;
     const { hasInternet, serverReachable } = await checkConnection(isConnected());

@@ -1,3 +1,4 @@
+import { forceLogoutIfNecessary } from "@/actions/conventions";
 import type { ReportedError } from "@/model/types/errors";
 import type { AppMiddleware } from "@/shell/middleware/app_middleware";
 import { isLogout } from "@/shell/outbox/offline_reducer";
@@ -77,6 +78,9 @@ export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
     inFlight = transaction;
     dispatch({ type: OFFLINE_BUSY, payload: { busy: true } });
     const outcome = await attempt(offline.effect);
+    if (inFlight === transaction && outcome.error) {
+      forceLogoutIfNecessary(outcome.error, dispatch, getState);
+    }
     // The user has signed out: neither the answer nor the failure concerns anyone any more.
     if (inFlight !== transaction) {
       return;

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
 import { createAppStore } from "@/shell/create_store";
 import { batchActions } from "@/state/batch_actions";
+import { buildUser } from "@/state/seed_state";
 import type { OfflineMeta } from "@/state/types/actions";
 import { createTestDevice } from "@/testing/test_facilities";
 
@@ -143,6 +144,16 @@ test("a logout empties the queue for good", async () => {
   expect(store.getState().offline.outbox).toHaveLength(1);
   await end({ result: "stored" });
   expect(log).toEqual(["of the next user: stored"]);
+});
+
+test("a session that turns out to have expired ends, and nothing more is sent in it", async () => {
+  const { store, log, queue, end, sent } = await setUp();
+  store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "me" }) });
+  queue("under way");
+  queue("waiting");
+  await end({ error: { status_code: 401, url: "https://chat.test/api/v4/posts" } });
+  expect(store.getState().entities.users.currentUserId).toBe("");
+  expect([sent(), log]).toEqual([["under way"], []]);
 });
 
 test("a record can confirm another", async () => {
