@@ -25,6 +25,8 @@ export default defineConfig({
         "--disable-background-networking",
         "--disable-component-update",
         "--disable-sync",
+        // An address to which browsers give only what pages without https get.
+        "--host-resolver-rules=MAP chat.test 127.0.0.1",
       ],
     },
   },

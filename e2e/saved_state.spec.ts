@@ -43,3 +43,13 @@ test("signing out on one page signs out on the others, too", async ({ page, cont
   await page.reload();
   await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
 });
+
+test("people whose server has no https stay signed in over a reload, and so does what they write", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, undefined, server.url.replace("127.0.0.1", "chat.test"));
+  await composer(page).fill("To be continued");
+  await page.reload();
+  await expect(composer(page)).toHaveValue("To be continued");
+});
