@@ -1,7 +1,7 @@
 import { ClientError } from "@/client/client_error";
 import { type RestResponse, restClient } from "@/client/rest_client";
 import type { HttpRequestOptions } from "@/platform/network/http";
-import { buildQueryString, type QueryValue } from "@/utils/state_helpers";
+import { buildQueryString, type QueryValue } from "@/utils/query_string";
 
 export const PER_PAGE_DEFAULT = 60;
 

@@ -1,6 +1,6 @@
 import { Alert } from "@/components/alert_host/alert";
 import type { MessageFormatter } from "@/i18n/formatter";
-import { toTitleCase } from "@/utils/general_utils";
+import { toTitleCase } from "@/utils/visible_text";
 
 const getStatusName = ({ formatMessage }: MessageFormatter, status: string): string =>
   formatMessage({

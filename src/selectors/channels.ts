@@ -39,6 +39,7 @@ import {
   getUsers,
 } from "@/selectors/common";
 import { getConfig, hasNewPermissions } from "@/selectors/general";
+import { createIdsSelector } from "@/selectors/memoize";
 import { getAllPosts, getLastPostPerChannel } from "@/selectors/posts";
 import { getMyPreferences, getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import {
@@ -56,7 +57,6 @@ import { getCurrentTeamMembership, getMyTeams } from "@/selectors/teams";
 import { getUserIdsInChannels, isCurrentUserSystemAdmin } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { findKeys } from "@/utils/large_record";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 export {
   getAllChannels,

@@ -4,11 +4,11 @@ import { DeviceTypes } from "@/model/constants/device";
 import { SidebarSectionTypes } from "@/model/constants/view";
 import { getDefaultChannel, shouldHideDefaultChannel } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentUserId, getUsers } from "@/selectors/common";
+import { createIdsSelector } from "@/selectors/memoize";
 import { getSidebarPreferences } from "@/selectors/preferences";
 import { getOrderedChannelIds, getSortedFavoriteChannelIds, type SidebarSection } from "@/selectors/sidebar";
 import { getSidebarChannels, type KeptChannel } from "@/selectors/sidebar_channels";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 /** Beside an open drawer a channel must not jump away from under the finger that has just opened it. */
 const getKeptUnread = (state: StoreState): KeptChannel =>

@@ -1,9 +1,9 @@
 import { createSelector } from "reselect";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
 import { getConfig } from "@/selectors/general";
+import { createIdsSelector } from "@/selectors/memoize";
 import type { StoreState } from "@/state/types/store";
 import { compareDefault } from "@/utils/collation";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 type EmojisById = Readonly<Record<string, CustomEmojiRecord>>;
 

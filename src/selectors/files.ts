@@ -1,8 +1,8 @@
 import { createSelector } from "reselect";
 import { sortFileInfos } from "@/model/files/file_utils";
 import { getCurrentUserLocale } from "@/selectors/common";
+import { createIdsSelector } from "@/selectors/memoize";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 const getFiles = (state: StoreState) => state.entities.files.files;
 

@@ -1,8 +1,8 @@
 import { createSelector } from "reselect";
 import { DEFAULT_MAX_MESSAGE_LENGTH } from "@/model/constants/composer";
 import { General } from "@/model/constants/general";
+import { isMinimumServerVersion } from "@/model/server_version";
 import type { StoreState } from "@/state/types/store";
-import { isMinimumServerVersion } from "@/utils/state_helpers";
 
 export const getConfig = (state: StoreState) => state.entities.general.config;
 

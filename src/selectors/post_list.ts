@@ -15,9 +15,9 @@ import { getDeviceUtcOffset, getUserCurrentTimezone, getUtcOffsetForTimeZone } f
 import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
 import { getCurrentUser } from "@/selectors/common";
 import { isTimezoneEnabled } from "@/selectors/general";
+import { createIdsSelector, memoizeResult } from "@/selectors/memoize";
 import { getAllPosts, makeGetPostsForIds, showsJoinLeave } from "@/selectors/posts";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector, memoizeResult } from "@/utils/state_helpers";
 
 export interface PostListOptions {
   /** Newest first. */

@@ -11,9 +11,9 @@ import {
 import type { MessageKind, OpenGraphRecord, PostRecord, PostsState } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
 import { getCurrentChannelId, getCurrentUser } from "@/selectors/common";
+import { createIdsSelector } from "@/selectors/memoize";
 import { get, getBool } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 export const getAllPosts = (state: StoreState) => state.entities.posts.posts;
 

@@ -5,10 +5,10 @@ import { getPreferenceKey } from "@/model/preference_key";
 import type { PreferenceRecord, ThemeRecord } from "@/model/types/preferences";
 import { getCurrentTeamId } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
+import { createIdsSelector, createShallowSelector } from "@/selectors/memoize";
 import type { StoreState } from "@/state/types/store";
 import { groupBy } from "@/utils/group_by";
 import { getParts } from "@/utils/large_record";
-import { createIdsSelector, createShallowSelector } from "@/utils/state_helpers";
 
 export { getPreferenceKey } from "@/model/preference_key";
 

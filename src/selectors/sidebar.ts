@@ -11,6 +11,7 @@ import {
 } from "@/model/channels/channel_order";
 import { SidebarSectionTypes } from "@/model/constants/view";
 import { getCurrentUserLocale, getMyChannelMemberships } from "@/selectors/common";
+import { createIdsSelector } from "@/selectors/memoize";
 import { getLastPostPerChannel } from "@/selectors/posts";
 import { getFavoritesPreferences } from "@/selectors/preferences";
 import {
@@ -26,7 +27,6 @@ import {
   type SidebarChannel,
 } from "@/selectors/sidebar_channels";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 type SectionArguments = [
   keptUnread?: KeptChannel,

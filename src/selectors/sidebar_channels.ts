@@ -28,6 +28,7 @@ import {
   getUsers,
 } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
+import { createIdsSelector } from "@/selectors/memoize";
 import { getLastPostPerChannel } from "@/selectors/posts";
 import {
   getFavoritesPreferences,
@@ -38,7 +39,6 @@ import {
   getVisibleTeammate,
 } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 /** What the sidebar shows and sorts by. It leaves out the counters, which change with every post. */
 export type SidebarChannel = Pick<

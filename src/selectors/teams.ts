@@ -5,9 +5,9 @@ import { sortTeamsWithLocale } from "@/model/teams/team_utils";
 import type { MyTeamMemberRecord, TeamMemberRecord, TeamRecord } from "@/model/types/teams";
 import { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
 import { getConfig, getCurrentUrl, isCompatibleWithJoinViewTeamPermissions } from "@/selectors/general";
+import { createIdsSelector } from "@/selectors/memoize";
 import { getMySystemPermissions } from "@/selectors/roles";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 export { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
 

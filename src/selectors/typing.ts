@@ -1,9 +1,9 @@
 import { createSelector } from "reselect";
 import { displayUsername } from "@/model/people/user_utils";
 import { getUsers } from "@/selectors/common";
+import { createIdsSelector } from "@/selectors/memoize";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 const getTypingUserIds = createIdsSelector(
   [(state: StoreState, channelId: string, rootId: string) => state.entities.typing[channelId + rootId]],

@@ -18,9 +18,9 @@ import {
   getUsers,
 } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
+import { createIdsSelector } from "@/selectors/memoize";
 import { getTeammateNameDisplaySetting, getVisibleTeammate } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector } from "@/utils/state_helpers";
 
 export { getCurrentUser, getCurrentUserId, getUsers } from "@/selectors/common";
 

@@ -4,13 +4,13 @@ import type { Query } from "@/client/request";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
 import { removeUserFromList } from "@/model/people/user_utils";
+import { isMinimumServerVersion } from "@/model/server_version";
 import type { StatusRecord, UserRecord } from "@/model/types/users";
 import { getServerVersion } from "@/selectors/general";
 import { getCurrentUserId, getUserStatuses, getUsers, getUsersByUsername } from "@/selectors/users";
 import { UserTypes } from "@/state/action_types/users";
 import type { ActionRecord, Dispatch, GetState, Operation } from "@/state/types/actions";
 import { debounce } from "@/utils/debounce";
-import { isMinimumServerVersion } from "@/utils/state_helpers";
 
 const { PROFILE_CHUNK_SIZE, AUTOCOMPLETE_LIMIT_DEFAULT, MAX_GROUP_CHANNELS_FOR_PROFILES, STATUS_INTERVAL } =
   General;

@@ -5,11 +5,11 @@ import { Emoji } from "@/model/constants/emojis";
 import { General } from "@/model/constants/general";
 import { EmojiIndicesByAlias } from "@/model/emojis/emoji_data";
 import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
+import { isMinimumServerVersion } from "@/model/server_version";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
 import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
 import { getUsers } from "@/selectors/users";
 import { EmojiTypes } from "@/state/action_types/emojis";
-import { isMinimumServerVersion } from "@/utils/state_helpers";
 
 /** The names of the emoji that need no server. */
 export const systemEmojis: ReadonlySet<string> = new Set(EmojiIndicesByAlias.keys());

@@ -7,7 +7,7 @@ import type { UserRecord } from "@/model/types/users";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { SelectedMenuAction } from "@/state/types/views";
-import { generateId } from "@/utils/state_helpers";
+import { generateId } from "@/utils/generate_id";
 
 /** Tells the user alone that they have added somebody to the channel. */
 export function sendAddToChannelEphemeralPost(

@@ -1,13 +1,13 @@
 import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
 import { loadRolesIfNeeded } from "@/actions/session/roles";
 import { Vadivi4 } from "@/client/vadivi4";
+import { isMinimumServerVersion } from "@/model/server_version";
 import type { ReportedError } from "@/model/types/errors";
 import type { ServerConfig } from "@/model/types/general";
 import { getServerVersion } from "@/selectors/general";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import { FormattedError } from "@/utils/formatted_error";
-import { isMinimumServerVersion } from "@/utils/state_helpers";
 
 const noAnswer = () =>
   new FormattedError(

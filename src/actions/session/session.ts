@@ -12,6 +12,7 @@ import { setAppCredentials } from "@/client/credentials";
 import { setCSRFFromCookie } from "@/client/csrf";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { MessageFormatter } from "@/i18n/formatter";
+import { isMinimumServerVersion } from "@/model/server_version";
 import { getDeviceTimezone } from "@/model/time/time_zone";
 import type { TeamMemberRecord } from "@/model/types/teams";
 import type { UserRecord } from "@/model/types/users";
@@ -26,7 +27,6 @@ import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, BatchRecord, Dispatch, GetState, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { isMinimumServerVersion } from "@/utils/state_helpers";
 
 /** Out of the way of the first channel. */
 const SESSION_LOOKUP_DELAY_MS = 10_000;

@@ -12,7 +12,7 @@ import type { ChannelRecord } from "@/model/types/channels";
 import type { BotRecord, GroupRecord, RoleRecord, SchemeRecord } from "@/model/types/roles";
 import type { TeamRecord } from "@/model/types/teams";
 import type { AuditRecord } from "@/model/types/users";
-import { buildQueryString } from "@/utils/state_helpers";
+import { buildQueryString } from "@/utils/query_string";
 
 type SyncableType = "team" | "channel";
 

@@ -1,6 +1,6 @@
 import { form, get, PER_PAGE_DEFAULT, path, post, put, remove } from "@/client/request";
 import type { TeamMemberRecord, TeamRecord, TeamStatsRecord, TeamUnreadRecord } from "@/model/types/teams";
-import { buildQueryString } from "@/utils/state_helpers";
+import { buildQueryString } from "@/utils/query_string";
 
 type TeamPatch = Partial<TeamRecord>;
 type TeamPatchWithId = TeamPatch & Pick<TeamRecord, "id">;

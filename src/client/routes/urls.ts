@@ -1,6 +1,6 @@
 import { ifSet, path } from "@/client/request";
 import { restClient } from "@/client/rest_client";
-import { buildQueryString } from "@/utils/state_helpers";
+import { buildQueryString } from "@/utils/query_string";
 
 const base = (route: string): string => restClient.getBaseRoute() + route;
 

@@ -12,6 +12,7 @@ import {
 } from "@/client/request";
 import { restClient } from "@/client/rest_client";
 import { General } from "@/model/constants/general";
+import { isMinimumServerVersion } from "@/model/server_version";
 import type { OAuthAppRecord } from "@/model/types/integrations";
 import type {
   AuditRecord,
@@ -20,7 +21,7 @@ import type {
   UserAccessTokenRecord,
   UserRecord,
 } from "@/model/types/users";
-import { buildQueryString, isMinimumServerVersion } from "@/utils/state_helpers";
+import { buildQueryString } from "@/utils/query_string";
 
 type UserPatch = Partial<UserRecord>;
 type UserPatchWithId = UserPatch & Pick<UserRecord, "id">;

@@ -4,12 +4,12 @@ import { getEmojiImageUrl } from "@/client/emoji_image_url";
 import { Vadivi4 } from "@/client/vadivi4";
 import { useCachedImage } from "@/components/use_cached_image";
 import { EmojiIndicesByAlias, Emojis } from "@/model/emojis/emoji_data";
+import { isMinimumServerVersion } from "@/model/server_version";
 import { Picture } from "@/platform/views/picture";
 import { getCurrentUserId } from "@/selectors/common";
 import { getCustomEmojisByName } from "@/selectors/emojis";
 import { getConfig } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";
-import { isMinimumServerVersion } from "@/utils/state_helpers";
 
 interface EmojiImageProps {
   /** Without colons. */

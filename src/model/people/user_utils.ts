@@ -107,3 +107,8 @@ export function sortByUsername(a: UserRecord, b: UserRecord): number {
 export function sortByDisplayName(a: UserRecord, b: UserRecord): number {
   return compareDefault(displayUsername(a), displayUsername(b));
 }
+
+/** Only the form: whether the address exists is for the server to find out. */
+export function isEmail(text: string): boolean {
+  return /^[^\s@]+@[^\s@]+$/.test(text);
+}

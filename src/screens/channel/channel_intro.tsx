@@ -18,9 +18,9 @@ import type { UserRecord } from "@/model/types/users";
 import { getIntroTexts } from "@/screens/channel/channel_intro_texts";
 import { makeGetChannel } from "@/selectors/channels";
 import { getCurrentUserId } from "@/selectors/common";
+import { createIdsSelector } from "@/selectors/memoize";
 import { getUser, makeGetProfilesInChannel } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
-import { createIdsSelector } from "@/utils/state_helpers";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const getDisplayName = (user: UserRecord | undefined) => (user ? getFullName(user) || user.username : "");

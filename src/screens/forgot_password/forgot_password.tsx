@@ -9,8 +9,8 @@ import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useFormatter } from "@/i18n/formatter_context";
+import { isEmail } from "@/model/people/user_utils";
 import type { Dispatch } from "@/state/types/actions";
-import { isEmail } from "@/utils/state_helpers";
 
 export function ForgotPassword() {
   const dispatch = useDispatch<Dispatch>();
