@@ -8,6 +8,9 @@ config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },
 });
 
+// Modules are kept with the settings that were written into them: another server needs others.
+config.cacheVersion = `${config.cacheVersion ?? ""}${process.env.EXPO_PUBLIC_SERVER_URL ?? ""}`;
+
 // Browser tests of single layers bundle an entry of their own in place of the app's.
 const entry = process.env.APP_ENTRY;
 if (entry) {

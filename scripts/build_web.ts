@@ -34,7 +34,7 @@ function filesOf(path: string): string[] {
 }
 
 function fingerprint(sources: string[]): string {
-  const hash = createHash("sha256");
+  const hash = createHash("sha256").update(process.env.EXPO_PUBLIC_SERVER_URL ?? "");
   for (const file of sources.flatMap(filesOf)) {
     hash.update(file).update(readFileSync(file));
   }
