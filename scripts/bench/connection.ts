@@ -11,7 +11,7 @@ const MODULES = [
   "/src/client/vadivi4.ts",
   "/src/shell/create_store.ts",
   "/src/testing/test_facilities.ts",
-  "/src/actions/session/general.ts",
+  "/src/actions/session/server.ts",
   "/src/actions/session/session.ts",
   "/src/actions/teams/team_view.ts",
   "/src/actions/channels/channel_view.ts",
@@ -21,7 +21,7 @@ const MODULES = [
 type App = typeof import("@/shell/create_store") &
   typeof import("@/testing/test_facilities") &
   typeof import("@/client/vadivi4") &
-  typeof import("@/actions/session/general") &
+  typeof import("@/actions/session/server") &
   typeof import("@/actions/session/session") &
   typeof import("@/actions/teams/team_view") &
   typeof import("@/actions/channels/channel_view") &

@@ -1,8 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
-
-import { Analytics, configureAnalytics, recordTime } from "@/client/analytics";
+import { Analytics, configureAnalytics, LoadTimeCounters, recordTime } from "@/client/analytics";
 import { createAnalyticsClient } from "@/client/analytics_client";
-import { LoadTimeCounters } from "@/utils/load_time_counters";
 
 vi.mock("@/platform/build_config", () => ({
   BuildConfig: { SegmentApiKey: "key", AnalyticsUrl: "https://analytics.test", CustomRequestHeaders: {} },

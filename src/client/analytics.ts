@@ -3,7 +3,11 @@ import type { ServerConfig } from "@/model/types/general";
 import { BuildConfig } from "@/platform/build_config";
 import { deviceInfo, isTablet } from "@/platform/device/device_info";
 import { getWindowSize } from "@/platform/views/window_size";
-import { type LoadTimeCounter, LoadTimeCounters } from "@/utils/load_time_counters";
+
+/** When a wait began that is reported once the screen is there, in milliseconds since the epoch; 0 when idle. */
+export const LoadTimeCounters = { initialLoad: 0, channelSwitch: 0, teamSwitch: 0 };
+
+export type LoadTimeCounter = keyof typeof LoadTimeCounters;
 
 /** The events that leave the device; all others only say what the client does. */
 const REPORTED_EVENTS = new Set([

@@ -1,6 +1,12 @@
 import { compareVersions, validateStrict } from "compare-versions";
-import { UpgradeTypes } from "@/model/constants/upgrade";
 import { BuildConfig } from "@/platform/build_config";
+
+export const UpgradeTypes = {
+  CAN_UPGRADE: "can_upgrade",
+  MUST_UPGRADE: "must_upgrade",
+  NO_UPGRADE: "no_upgrade",
+  IS_BETA: "is_beta",
+} as const;
 
 export type UpgradeType = (typeof UpgradeTypes)[keyof typeof UpgradeTypes];
 

@@ -1,9 +1,3 @@
-import {
-  addBreadcrumb,
-  captureException,
-  captureMessage,
-  LOGGER_SCRIPT_WARNING,
-} from "@/actions/session/crash_reports";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { SAVE_DRAFTS } from "@/model/constants/composer";
 import { addAppStateListener } from "@/platform/device/app_state";
@@ -11,6 +5,12 @@ import { askBeforeLeaving } from "@/platform/device/leave_guard";
 import { addPageMessageListener, becomeOnlyWriter, tellOtherPages } from "@/platform/device/page_lock";
 import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
 import { keyValueStore } from "@/platform/storage/key_value_store";
+import {
+  addBreadcrumb,
+  captureException,
+  captureMessage,
+  LOGGER_SCRIPT_WARNING,
+} from "@/shell/crash_reports";
 import { createAppStore } from "@/shell/create_store";
 
 /** The store of the running app, over what the device provides. */

@@ -1,11 +1,11 @@
 import { logError } from "@/actions/conventions";
 import { close, init } from "@/actions/live/websocket";
-import { captureJSException } from "@/actions/session/crash_reports";
-import { purgeOfflineStore } from "@/actions/session/root";
+import { purgeOfflineStore } from "@/actions/session/app";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
 import { DEFAULT_LOCALE, getLocalizedMessage } from "@/i18n/translations";
 import { getCurrentUserId } from "@/selectors/common";
+import { captureJSException } from "@/shell/crash_reports";
 import type { Operation } from "@/state/types/actions";
 
 /** In plain English, since the language of the state may be what broke. */

@@ -1,5 +1,5 @@
 import "@/client/transport";
-import { setDeepLinkURL } from "@/actions/session/root";
+import { setDeepLinkURL } from "@/actions/session/app";
 import { loadMe } from "@/actions/session/session";
 import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";

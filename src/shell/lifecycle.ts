@@ -1,7 +1,7 @@
 import { selectDefaultChannel } from "@/actions/channels/channel_view";
+import { setAppState, setDeepLinkURL, startDataCleanup } from "@/actions/session/app";
 import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/actions/session/device";
-import { loadRetentionPolicy, setAppState } from "@/actions/session/general";
-import { loadServerConfig, setDeepLinkURL, startDataCleanup } from "@/actions/session/root";
+import { loadRetentionPolicy, loadServerConfig } from "@/actions/session/server";
 import { loadMe } from "@/actions/session/session";
 import { configureAnalytics } from "@/client/analytics";
 import { type AppCredentials, getAppCredentials } from "@/client/credentials";

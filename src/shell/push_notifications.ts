@@ -1,8 +1,8 @@
 import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
+import { createPostForNotificationReply, loadFromPushNotification } from "@/actions/live/push_notifications";
 import { retryGetPostsAction } from "@/actions/posts/channel_posts";
 import { getPosts } from "@/actions/posts/received_posts";
-import { setDeviceToken } from "@/actions/session/general";
-import { createPostForNotificationReply, loadFromPushNotification } from "@/actions/session/root";
+import { setDeviceToken } from "@/actions/session/app";
 import { getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";

@@ -1,5 +1,4 @@
-import { setServerVersion } from "@/actions/session/general";
-import { loadServerConfig } from "@/actions/session/root";
+import { loadServerConfig, setServerVersion } from "@/actions/session/server";
 import { logout } from "@/actions/session/session";
 import { configureAnalytics } from "@/client/analytics";
 import { getAppCredentials } from "@/client/credentials";

@@ -1,6 +1,6 @@
 import { close } from "@/actions/live/websocket";
 import { removeAppCredentials } from "@/client/credentials";
-import { deleteFileCache } from "@/model/files/file_utils";
+import { deleteFileCache } from "@/client/file_cache";
 import { forgetPickedFiles } from "@/platform/files/pickers";
 import { clearCookies } from "@/platform/network/cookies";
 import {

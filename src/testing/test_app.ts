@@ -11,7 +11,7 @@ export async function loadApp() {
     ...(await import("@/client/vadivi4")),
     ...(await import("@/shell/create_store")),
     ...(await import("@/testing/test_facilities")),
-    ...(await import("@/actions/session/general")),
+    ...(await import("@/actions/session/server")),
     ...(await import("@/actions/session/session")),
     ...(await import("@/actions/teams/team_view")),
     ...(await import("@/actions/channels/channel_view")),

@@ -1,7 +1,7 @@
 import { afterAll, beforeEach } from "vitest";
 
 import type { AsyncOperation } from "@/actions/conventions";
-import { getClientConfig, getPing, setServerVersion } from "@/actions/session/general";
+import { getClientConfig, getPing, setServerVersion } from "@/actions/session/server";
 import { handleServerUrlChanged, handleSuccessfulLogin, login } from "@/actions/session/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import "@/client/transport";

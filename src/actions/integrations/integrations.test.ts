@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 
 import { handleSelectChannel } from "@/actions/channels/channel_view";
 import * as actions from "@/actions/integrations/integrations";
-import { selectAttachmentMenuAction } from "@/actions/posts/post_view";
+import { selectAttachmentMenuAction } from "@/actions/integrations/integrations";
 import { getPosts } from "@/actions/posts/received_posts";
 import { getAutocompleteCommandsList } from "@/selectors/integrations";
 import { startTestTeam } from "@/testing/test_team";

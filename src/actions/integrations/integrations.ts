@@ -3,6 +3,9 @@ import type { DialogSubmission } from "@/client/routes/integrations";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
 import { IntegrationTypes } from "@/state/action_types/integrations";
+import { ViewActionTypes } from "@/state/action_types/views";
+import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { SelectedMenuAction } from "@/state/types/views";
 
 const {
   RECEIVED_INCOMING_HOOK,
@@ -169,3 +172,24 @@ export const doPostActionWithCookie = (
 
 export const doPostAction = (postId: string, actionId: string, selectedOption?: string) =>
   doPostActionWithCookie(postId, actionId, "", selectedOption);
+
+/** What the selector screen offers, and whom it tells of the choice. */
+export const setAutocompleteSelector = (
+  dataSource: SelectedMenuAction["dataSource"],
+  onSelect: SelectedMenuAction["onSelect"],
+  options: SelectedMenuAction["options"],
+): ActionRecord => ({ type: ViewActionTypes.SELECTED_ACTION_MENU, data: { dataSource, onSelect, options } });
+
+/** Chooses from a menu in a post, which shows the choice at once. */
+export function selectAttachmentMenuAction(
+  postId: string,
+  actionId: string,
+  text: string,
+  value: string,
+): Operation {
+  return (dispatch) => {
+    const data = { [actionId]: { text, value } };
+    dispatch({ type: ViewActionTypes.SUBMIT_ATTACHMENT_MENU_ACTION, postId, data });
+    dispatch(doPostAction(postId, actionId, value));
+  };
+}

@@ -20,6 +20,7 @@ import {
   getCurrentUserId,
   getTeamMemberships,
 } from "@/selectors/common";
+import { getConnection } from "@/selectors/device";
 import { getConfig } from "@/selectors/general";
 import { getVisibleTeammate } from "@/selectors/preferences";
 import { GeneralTypes } from "@/state/action_types/general";
@@ -86,11 +87,12 @@ export function userTyping(channelId: string, parentId: string): AsyncOperation 
   return async (_dispatch, getState) => {
     const state = getState();
     const config = getConfig(state);
+    const isConnected = getConnection(state);
     const memberCount = getCurrentChannelStats(state)?.member_count ?? 0;
     const now = Date.now();
     const isDue = now - lastTypingAt > Number(config.TimeBetweenUserTypingUpdatesMilliseconds);
     const isSmallChannel = memberCount < Number(config.MaxNotificationsPerChannel);
-    if (isDue && isSmallChannel && config.EnableUserTypingMessages === "true") {
+    if (isConnected && isDue && isSmallChannel && config.EnableUserTypingMessages === "true") {
       EventSocketClient.userTyping(channelId, parentId);
       lastTypingAt = now;
     }

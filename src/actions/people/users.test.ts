@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
 import { searchChannelsTemp } from "@/actions/channels/channels";
 import * as actions from "@/actions/people/users";
-import { setServerVersion } from "@/actions/session/general";
+import { setServerVersion } from "@/actions/session/server";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getCurrentUser } from "@/selectors/common";
 import { startTestSession } from "@/testing/test_session";

@@ -5,10 +5,12 @@ import { postDeleted, postRemoved, receivedNewPost, receivedPost } from "@/actio
 import { getPostsAround } from "@/actions/posts/received_posts";
 import { deletePreferences, savePreferences } from "@/actions/session/preferences";
 import { Vadivi4 } from "@/client/vadivi4";
+import { Posts } from "@/model/constants/posts";
 import { Preferences } from "@/model/constants/preferences";
 import type { ReportedError } from "@/model/types/errors";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
+import type { UserRecord } from "@/model/types/users";
 import { getCurrentUserId } from "@/selectors/common";
 import { getPost, isPostIdSending } from "@/selectors/posts";
 import { FileTypes } from "@/state/action_types/files";
@@ -16,6 +18,7 @@ import { PostTypes } from "@/state/action_types/posts";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { generateId } from "@/utils/generate_id";
 
 /** What somebody wrote. A post that failed to go out is one, too: sent again, it keeps its pending id. */
 export type WrittenPost = Pick<PostRecord, "channel_id" | "message"> & Partial<PostRecord>;
@@ -231,5 +234,33 @@ export function unflagPost(postId: string): AsyncOperation {
     Vadivi4.trackEvent("action", "action_posts_unflag");
     const flag = makeFlag(getState(), postId);
     return dispatch(deletePreferences(flag.user_id, [flag]));
+  };
+}
+
+/** Tells the user alone that they have added somebody to the channel. */
+export function sendAddToChannelEphemeralPost(
+  user: Pick<UserRecord, "id" | "username">,
+  addedUsername: string,
+  message: string,
+  channelId: string,
+  rootId = "",
+): Operation {
+  return (dispatch, getState) => {
+    const time = getNextPostTime(getState(), channelId);
+    const notice: PostRecord = {
+      id: generateId(),
+      user_id: user.id,
+      channel_id: channelId,
+      message,
+      type: Posts.POST_TYPES.EPHEMERAL_ADD_TO_CHANNEL,
+      create_at: time,
+      update_at: time,
+      edit_at: 0,
+      delete_at: 0,
+      root_id: rootId,
+      parent_id: rootId,
+      props: { username: user.username, addedUsername },
+    };
+    dispatch(receivedNewPost(notice));
   };
 }

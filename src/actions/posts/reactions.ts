@@ -2,10 +2,14 @@ import { type AsyncOperation, callServer, confirm } from "@/actions/conventions"
 import { askAboutReaction, type ReactionChange } from "@/actions/late_answers";
 import { getCustomEmojiByName, getCustomEmojisByName, systemEmojis } from "@/actions/posts/emojis";
 import { Vadivi4 } from "@/client/vadivi4";
+import { isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { ReactionRecord } from "@/model/types/posts";
 import { getCurrentUserId } from "@/selectors/common";
 import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
+import { getPost, getPostIdsInCurrentChannel, makeGetPostIdsForThread } from "@/selectors/posts";
 import { PostTypes } from "@/state/action_types/posts";
+import { ViewActionTypes } from "@/state/action_types/views";
+import type { ActionRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 type Reaction = Pick<ReactionRecord, "user_id" | "post_id" | "emoji_name">;
@@ -68,4 +72,33 @@ export const getReactionsForPost = (postId: string) =>
 export function getCustomEmojiForReaction(name: string): AsyncOperation<unknown> {
   return async (dispatch, getState) =>
     isKnown(getState(), name) ? { data: true } : dispatch(getCustomEmojiByName(name));
+}
+
+export const addRecentEmoji = (emoji: string): ActionRecord => ({
+  type: ViewActionTypes.ADD_RECENT_EMOJI,
+  emoji,
+});
+
+const getPostIdsForThread = makeGetPostIdsForThread();
+
+function getLatestPostId(state: StoreState, rootId: string): string | undefined {
+  const postIds = rootId ? getPostIdsForThread(state, rootId) : getPostIdsInCurrentChannel(state);
+  return postIds?.find((id) => {
+    const post = getPost(state, id);
+    // The server knows nothing of the others.
+    return post && !isPostPendingOrFailed(post) && !isPostEphemeral(post);
+  });
+}
+
+/** Reacts to the latest post of the thread or, without one, of the current channel. */
+export function addReactionToLatestPost(emojiName: string, rootId = ""): AsyncOperation<ReactionRecord> {
+  return async (dispatch, getState) => {
+    const postId = getLatestPostId(getState(), rootId);
+    if (!postId) {
+      return { error: new Error("There is no post to react to.") };
+    }
+    const reaction = dispatch(addReaction(postId, emojiName));
+    dispatch(addRecentEmoji(emojiName));
+    return reaction;
+  };
 }

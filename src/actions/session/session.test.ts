@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { getProfiles } from "@/actions/people/users";
-import { setDeviceToken } from "@/actions/session/general";
+import { setDeviceToken } from "@/actions/session/app";
 import * as actions from "@/actions/session/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getFormatter } from "@/i18n/formatter";

@@ -1,6 +1,7 @@
 import { Pressable, ScrollView, View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { handleTeamChange } from "@/actions/teams/team_view";
+import { LoadTimeCounters } from "@/client/analytics";
 import { TeamsListItem } from "@/components/channel_drawer/teams_list_item";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
@@ -15,7 +16,6 @@ import { getCurrentUrl } from "@/selectors/general";
 import { getCurrentTeamId, getJoinableTeamIds, getMySortedTeamIds } from "@/selectors/teams";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { LoadTimeCounters } from "@/utils/load_time_counters";
 import { useTapGuard } from "@/utils/tap_guard";
 import { Telemetry } from "@/utils/telemetry";
 

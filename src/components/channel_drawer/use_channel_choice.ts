@@ -2,6 +2,7 @@ import { useDispatch, useStore } from "react-redux";
 import { joinChannel as joinTeamChannel } from "@/actions/channels/channel_members";
 import { setChannelLoading } from "@/actions/channels/channel_view";
 import { makeDirectChannel, makeOutsideChannel } from "@/actions/channels/conversation_view";
+import { LoadTimeCounters } from "@/client/analytics";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import type { ChosenChannel, SelectChannel } from "@/components/channel_drawer/channel_item";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -12,7 +13,6 @@ import type { ChannelRecord } from "@/model/types/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import type { ActionResult, Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { LoadTimeCounters } from "@/utils/load_time_counters";
 import { Telemetry } from "@/utils/telemetry";
 
 /** Lets the drawer glide away before a channel is joined. */

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { LayoutAnimation, Pressable, useWindowDimensions, View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
-import { userTyping } from "@/actions/live/typing";
+import { userTyping } from "@/actions/live/websocket";
 import { Alert, alerts } from "@/components/alert_host/alert";
 import { SendButton } from "@/components/post_text_box/send_button";
 import { useDraftText } from "@/components/post_text_box/use_draft_text";

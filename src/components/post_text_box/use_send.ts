@@ -3,7 +3,7 @@ import { executeCommand } from "@/actions/integrations/command_view";
 import { setStatus } from "@/actions/people/users";
 import { giveBackText } from "@/actions/posts/drafts";
 import { createPost } from "@/actions/posts/posts";
-import { addReactionToLatestPost } from "@/actions/posts/reaction_view";
+import { addReactionToLatestPost } from "@/actions/posts/reactions";
 import { Alert } from "@/components/alert_host/alert";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
 import { useFormatter } from "@/i18n/formatter_context";

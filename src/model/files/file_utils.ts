@@ -1,9 +1,6 @@
-import { DeviceTypes } from "@/model/constants/device";
 import { Files } from "@/model/constants/files";
 import { extensionsByType, typeByExtension } from "@/model/files/file_extensions";
 import type { FileInfoRecord } from "@/model/types/files";
-import { list, remove } from "@/platform/files/file_system";
-import { cancelAllTransfers } from "@/platform/network/transfer";
 import { compareText } from "@/utils/collation";
 
 export interface FileUploadData {
@@ -32,8 +29,6 @@ interface GalleryFile {
 
 const UNKNOWN_TYPE = "application/octet-stream";
 const DEFAULT_MAX_FILE_SIZE = 50 * 1024 * 1024;
-
-const CACHE_DIRECTORIES = [DeviceTypes.DOCUMENTS_PATH, DeviceTypes.IMAGES_PATH, DeviceTypes.VIDEOS_PATH];
 
 /** Those that open in the system's document viewer or as plain text. */
 export const SUPPORTED_DOCS_FORMAT: readonly string[] = [
@@ -77,18 +72,6 @@ const SIZE_UNITS = [
 ] as const;
 
 const afterLastDot = (name: string): string => name.slice(name.lastIndexOf(".") + 1);
-
-export async function getFileCacheSize(): Promise<number> {
-  const files = (await Promise.all(CACHE_DIRECTORIES.map(list))).flat();
-  return files.reduce((total, { size }) => total + size, 0);
-}
-
-export async function deleteFileCache(): Promise<true> {
-  // A download that ends later would put its file into the emptied cache.
-  cancelAllTransfers();
-  await Promise.all(CACHE_DIRECTORIES.map(remove));
-  return true;
-}
 
 export function lookupMimeType(fileName: string): string {
   return typeByExtension.get(afterLastDot(fileName).toLowerCase()) ?? UNKNOWN_TYPE;

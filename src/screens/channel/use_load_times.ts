@@ -1,9 +1,9 @@
 import { useEffect } from "react";
 import { useDispatch, useSelector } from "react-redux";
-import { recordLoadTime } from "@/actions/session/root";
+import { recordLoadTime } from "@/actions/session/app";
+import { type LoadTimeCounter, LoadTimeCounters } from "@/client/analytics";
 import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
-import { type LoadTimeCounter, LoadTimeCounters } from "@/utils/load_time_counters";
 import { Telemetry } from "@/utils/telemetry";
 
 /** Reports how long the app took to get here, and takes to show another team or channel. */

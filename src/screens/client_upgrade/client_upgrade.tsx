@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { Pressable, ScrollView, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { logError } from "@/actions/conventions";
-import { setLastUpgradeCheck } from "@/actions/session/root";
+import { setLastUpgradeCheck } from "@/actions/session/app";
 import { AppLogo } from "@/components/app_logo";
 import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
 import { LocalizedText } from "@/components/localized_text";
@@ -12,8 +12,7 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
-import { UpgradeTypes } from "@/model/constants/upgrade";
+import { checkUpgradeType, isUpgradeAvailable, type UpgradeType, UpgradeTypes } from "@/model/client_upgrade";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
 import type { Dispatch } from "@/state/types/actions";
 

@@ -8,6 +8,7 @@ import {
   login,
   scheduleExpiredNotification,
 } from "@/actions/session/session";
+import { LoadTimeCounters } from "@/client/analytics";
 import { getMfaPreflightDone, setMfaPreflightDone } from "@/client/mfa_preflight";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
@@ -23,7 +24,6 @@ import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { LoadTimeCounters } from "@/utils/load_time_counters";
 import { Telemetry } from "@/utils/telemetry";
 import { asksForToken, getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
 

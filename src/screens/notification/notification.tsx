@@ -1,7 +1,7 @@
 import icon from "@assets/images/icon.png";
 import { Image, Pressable, StyleSheet, Text, View } from "react-native";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
-import { loadFromPushNotification } from "@/actions/session/root";
+import { loadFromPushNotification } from "@/actions/live/push_notifications";
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";

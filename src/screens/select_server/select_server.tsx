@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useDispatch, useSelector, useStore } from "react-redux";
-import { getClientConfig, getPing, resetPing, setServerVersion } from "@/actions/session/general";
-import { setLastUpgradeCheck } from "@/actions/session/root";
+import { setLastUpgradeCheck } from "@/actions/session/app";
+import { getClientConfig, getPing, resetPing, setServerVersion } from "@/actions/session/server";
 import { handleServerUrlChanged } from "@/actions/session/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";

@@ -1,4 +1,4 @@
-import type { Breadcrumb } from "@/actions/session/crash_reports";
+import type { Breadcrumb } from "@/shell/crash_reports";
 
 /** Where the store tells what happened before a crash, and what failed without one. */
 export interface CrashReporter {

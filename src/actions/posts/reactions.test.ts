@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { addReactionToLatestPost } from "@/actions/posts/reaction_view";
+import { addReactionToLatestPost } from "@/actions/posts/reactions";
 import { Posts } from "@/model/constants/posts";
 import { buildPost, seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";

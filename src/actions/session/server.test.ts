@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
-
-import * as actions from "@/actions/session/general";
 import { loadRolesIfNeeded } from "@/actions/session/roles";
+import * as actions from "@/actions/session/server";
 import { Vadivi4 } from "@/client/vadivi4";
 import { seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";

@@ -7,7 +7,7 @@ import {
   captureException,
   captureJSException,
   LOGGER_SCRIPT,
-} from "@/actions/session/crash_reports";
+} from "@/shell/crash_reports";
 import { buildUser, seedState } from "@/state/seed_state";
 import { createTestStore } from "@/testing/test_store";
 

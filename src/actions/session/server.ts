@@ -4,9 +4,10 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { isMinimumServerVersion } from "@/model/server_version";
 import type { ReportedError } from "@/model/types/errors";
 import type { ServerConfig } from "@/model/types/general";
+import { getCurrentUserId } from "@/selectors/common";
 import { getServerVersion } from "@/selectors/general";
 import { GeneralTypes } from "@/state/action_types/general";
-import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { Operation } from "@/state/types/actions";
 import { FormattedError } from "@/utils/formatted_error";
 
 const noAnswer = () =>
@@ -42,6 +43,18 @@ export const getClientConfig = () =>
       return [{ type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data: config }];
     },
   });
+
+/** Resolves to an empty configuration when the server gives none. */
+export function loadServerConfig(): Operation<Promise<{ config: ServerConfig }>> {
+  return async (dispatch, getState) => {
+    const isSignedIn = Boolean(getCurrentUserId(getState()));
+    const { data: config = {} } = await dispatch(getClientConfig());
+    if (isSignedIn) {
+      dispatch(loadRetentionPolicy(config));
+    }
+    return { config };
+  };
+}
 
 export const getDataRetentionPolicy = bindClientFunc({
   clientFunc: Vadivi4.getDataRetentionPolicy,
@@ -84,20 +97,12 @@ export const getRedirectLocation = (url: string) =>
     isSilent: true,
   });
 
-const report = (record: ActionRecord): AsyncOperation => {
+export function resetPing(): AsyncOperation {
   return async (dispatch) => {
-    dispatch(record);
+    dispatch({ type: GeneralTypes.PING_RESET });
     return { data: true };
   };
-};
-
-export const resetPing = () => report({ type: GeneralTypes.PING_RESET });
-
-export const setAppState = (isActive: boolean) =>
-  report({ type: GeneralTypes.RECEIVED_APP_STATE, data: isActive });
-
-export const setDeviceToken = (token: string) =>
-  report({ type: GeneralTypes.RECEIVED_APP_DEVICE_TOKEN, data: token });
+}
 
 export function setServerVersion(version: string): AsyncOperation {
   return async (dispatch) => {
