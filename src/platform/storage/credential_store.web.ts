@@ -8,8 +8,7 @@ const GENERIC = "generic";
 
 const nameOf = (server: string) => `server:${server}`;
 
-/** Without https the browser offers no encryption: credentials then live only as long as the page. */
-const kept = new Map<string, StoredCredentials>();
+/** To a page without https the browser offers no cipher. What is kept there crosses the network in the open, too. */
 const canEncrypt = () => globalThis.crypto?.subtle !== undefined;
 
 interface Sealed {
@@ -32,40 +31,39 @@ async function createKey(): Promise<CryptoKey> {
 }
 
 /** In one step, since the app's start waits for it. */
-function find(name: string): Promise<[CryptoKey | undefined, Sealed | undefined]> {
+function find(name: string): Promise<[CryptoKey | undefined, Sealed | StoredCredentials | undefined]> {
   return inTransaction("secrets", "readonly", (secrets) =>
     Promise.all([settle(secrets.get(KEY_NAME)), settle(secrets.get(name))]),
   );
 }
 
-async function write(name: string, credentials: StoredCredentials): Promise<void> {
-  if (!canEncrypt()) {
-    kept.set(name, credentials);
-    return;
-  }
+async function seal(name: string, credentials: StoredCredentials): Promise<Sealed> {
   const [key = await createKey()] = await find(name);
   const iv = crypto.getRandomValues(new Uint8Array(12));
   const text = new TextEncoder().encode(JSON.stringify(credentials));
   const data = await crypto.subtle.encrypt({ name: "AES-GCM", iv }, key, text);
-  const sealed: Sealed = { iv, data };
-  await inTransaction("secrets", "readwrite", (secrets) => settle(secrets.put(sealed, name)));
+  return { iv, data };
+}
+
+async function write(name: string, credentials: StoredCredentials): Promise<void> {
+  const kept = canEncrypt() ? await seal(name, credentials) : credentials;
+  await inTransaction("secrets", "readwrite", (secrets) => settle(secrets.put(kept, name)));
 }
 
 async function read(name: string): Promise<StoredCredentials | undefined> {
-  if (!canEncrypt()) {
-    return kept.get(name);
+  const [key, kept] = await find(name);
+  if (!kept || "password" in kept) {
+    return kept;
   }
-  const [key, sealed] = await find(name);
-  if (!key || !sealed) {
+  if (!key) {
     return undefined;
   }
-  const { iv, data } = sealed;
+  const { iv, data } = kept;
   const text = await crypto.subtle.decrypt({ name: "AES-GCM", iv }, key, data);
   return JSON.parse(new TextDecoder().decode(text));
 }
 
 async function remove(name: string): Promise<void> {
-  kept.delete(name);
   await inTransaction("secrets", "readwrite", (secrets) => settle(secrets.delete(name)));
 }
 
