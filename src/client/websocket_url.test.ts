@@ -12,8 +12,10 @@ test.each<[string, string, Record<string, string>, string]>([
   ["web", "https://chat.test", { WebsocketURL: "wss://chat.test:7000/" }, `wss://chat.test:7000${PATH}`],
   ["android", "https://chat.test/team", { WebsocketSecurePort: "8443" }, `https://chat.test/team${PATH}`],
   ["android", "https://chat.test", { WebsocketURL: "wss://chat.test:7000" }, `wss://chat.test:7000${PATH}`],
-  // The token would go to somebody else, or in the clear.
-  ["web", "https://chat.test", { WebsocketURL: "wss://evil.test" }, `wss://chat.test${PATH}`],
+  ["web", "https://chat.test", { WebsocketURL: "wss://live.test" }, `wss://live.test${PATH}`],
+  ["web", "http://chat.test", { WebsocketURL: "ws://live.test:9000" }, `ws://live.test:9000${PATH}`],
+  // The token would cross the network in the open.
+  ["web", "https://chat.test", { WebsocketURL: "ws://live.test" }, `wss://chat.test${PATH}`],
   ["android", "https://chat.test", { WebsocketURL: "ws://chat.test" }, `https://chat.test${PATH}`],
 ])("on %s, %s with %j listens at %s", (platform, serverUrl, config, expected) => {
   Vadivi4.setUrl(serverUrl);

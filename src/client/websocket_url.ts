@@ -3,15 +3,11 @@ import type { ServerConfig } from "@/model/types/general";
 
 const HAS_PORT = /^\w+:\/\/[^/]*:\d+(\/|$)/;
 
-/** The session token goes there: to the server's own host only, and no less safely than to the server itself. */
+/** The session token goes there: to any host that the server itself names, but no less safely than to the server. */
 function mayConnectTo(url: string, serverUrl: string): boolean {
-  if (!URL.canParse(url) || !URL.canParse(serverUrl)) {
-    return false;
-  }
-  const socket = new URL(url);
-  const server = new URL(serverUrl);
-  const isSafe = server.protocol !== "https:" || ["https:", "wss:"].includes(socket.protocol);
-  return socket.hostname === server.hostname && isSafe;
+  const safe = ["https:", "wss:"];
+  const schemes = serverUrl.startsWith("http:") ? [...safe, "http:", "ws:"] : safe;
+  return URL.canParse(url) && schemes.includes(new URL(url).protocol);
 }
 
 function toSocketAddress(url: string, { WebsocketPort, WebsocketSecurePort }: ServerConfig): string {
