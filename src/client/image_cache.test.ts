@@ -15,10 +15,6 @@ vi.mock("@/platform/files/file_system", () => ({
   cacheDirectory: "/cache",
   makeDirectory: async () => {},
   stat: async (path: string) => (files.has(path) ? { path, size: 1 } : undefined),
-  findOtherExtension: async (path: string) => {
-    const stem = path.slice(0, path.lastIndexOf(".") + 1);
-    return [...files.keys()].find((other) => other.startsWith(stem));
-  },
   displayUri: async (path: string) => (files.has(path) ? `file://${path}` : undefined),
   readText: async (path: string) => files.get(path),
   writeText: async (path: string, text: string) => files.set(path, text),

@@ -3,7 +3,6 @@ import { DeviceTypes } from "@/model/constants/device";
 import { getExtensionFromContentDisposition, getExtensionFromMime } from "@/model/files/file_utils";
 import {
   displayUri,
-  findOtherExtension,
   makeDirectory,
   move,
   readText,
@@ -34,20 +33,22 @@ function hashOf(text: string): number {
   return Math.abs(hash);
 }
 
-/** Two addresses can share a hash, so the one that a picture came from is noted beside it. */
+/** Notes from which address a picture came, since two can share a hash, and the name of its file. */
 const notePath = (uri: string) => `${IMAGES_PATH}/address-${hashOf(uri)}`;
 
-async function findFile(path: string): Promise<string | undefined> {
-  return (await stat(path)) ? path : findOtherExtension(path);
+async function findNoted(uri: string): Promise<{ address?: string; path?: string }> {
+  const [address, name] = (await readText(notePath(uri)))?.split("\n") ?? [];
+  return { address, path: name && `${IMAGES_PATH}/${name}` };
 }
 
 async function getCacheFile(fileName: string, uri: string): Promise<{ exists: boolean; path: string }> {
+  const noted = await findNoted(uri);
+  if (noted.address === uri && noted.path && (await stat(noted.path))) {
+    return { exists: true, path: noted.path };
+  }
   const address = uri.replace(/\?.*/s, "");
   const name = fileName || address.slice(address.lastIndexOf("/") + 1);
-  const path = `${IMAGES_PATH}/${hashOf(uri)}${/\.\w+$/.exec(name)?.[0] ?? ".png"}`;
-  const found = await findFile(path);
-  const exists = found !== undefined && (await readText(notePath(uri))) === uri;
-  return { exists, path: exists ? found : path };
+  return { exists: false, path: `${IMAGES_PATH}/${hashOf(uri)}${/\.\w+$/.exec(name)?.[0] ?? ".png"}` };
 }
 
 const extensionOf = ({ headers }: DownloadResult): string =>
@@ -65,14 +66,14 @@ async function downloadTo(path: string, uri: string): Promise<string> {
     if (answer.isText) {
       throw new Error("The server sent no picture");
     }
+    const older = await findNoted(uri);
     await remove(notePath(uri));
-    const older = await findFile(path);
-    if (older) {
-      await remove(older);
+    if (older.path) {
+      await remove(older.path);
     }
     const place = `${path.slice(0, path.lastIndexOf("."))}.${extensionOf(answer)}`;
     await move(toPath, place);
-    await writeText(notePath(uri), uri);
+    await writeText(notePath(uri), `${uri}\n${place.slice(place.lastIndexOf("/") + 1)}`);
     return place;
   } catch (error) {
     await remove(toPath);

@@ -66,15 +66,6 @@ export async function writeText(path: string, text: string): Promise<void> {
   await writeAsStringAsync(uriOf(path), text);
 }
 
-/** A file that has the path apart from its extension. */
-export async function findOtherExtension(path: string): Promise<string | undefined> {
-  const stem = path.slice(0, path.lastIndexOf(".") + 1);
-  const files = await list(path.slice(0, path.lastIndexOf("/")));
-  return files.find(
-    (file) => file.path !== path && file.path.startsWith(stem) && !file.path.includes(".", stem.length),
-  )?.path;
-}
-
 /** An address for image, video and document views; nothing when there is no such file. */
 export async function displayUri(path: string): Promise<string | undefined> {
   return (await exists(path)) ? uriOf(path) : undefined;

@@ -46,13 +46,6 @@ export async function writeText(path: string, text: string): Promise<void> {
   await writeFile(path, new Blob([text], { type: "text/plain" }));
 }
 
-/** A file that has the path apart from its extension. */
-export async function findOtherExtension(path: string): Promise<string | undefined> {
-  const stem = path.slice(0, path.lastIndexOf(".") + 1);
-  const paths = await findPaths(stem);
-  return paths.find((other) => other !== path && !other.includes(".", stem.length));
-}
-
 /** An address for image, video and document views; nothing when there is no such file. It dies with the page. */
 export const displayUri = showFile;
 
