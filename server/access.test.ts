@@ -80,6 +80,17 @@ test("nobody gets more rights by sending a whole profile", async () => {
   });
 });
 
+test("nobody writes under another name", async () => {
+  const props = {
+    from_webhook: "true",
+    override_username: "Mara",
+    override_icon_url: "https://a.test",
+    tide: 1,
+  };
+  const { id } = await hana.createChannel("masks");
+  expect((await hana.say(id, "It is me", { props })).props).toEqual({ tide: 1 });
+});
+
 test.each([
   ["nobody", "x", "", "store.sql_user.get_for_login.app_error"],
   ["hanakubik", "x", "", "store.sql_user.get_for_login.app_error"],

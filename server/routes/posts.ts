@@ -1,4 +1,4 @@
-import type { PostList, PostRecord } from "@/model/types/posts";
+import type { PostList, PostProps, PostRecord } from "@/model/types/posts";
 import { mayChatOutside } from "../access_rules";
 import { ApiError, badRequest, forbidden, notFound } from "../api_error";
 import { answerAutomatically } from "../automatic_answers";
@@ -128,6 +128,13 @@ function checkMessage({ config }: ChatServer, message: string, fileIds: string[]
   }
 }
 
+/** Only integrations write under another name, and they don't come this way. */
+function readProps(fields: Fields): PostProps {
+  const { from_webhook, use_user_icon, override_username, override_icon_url, ...props } =
+    fields.record("props");
+  return props;
+}
+
 export const postRoutes = routes({
   "GET /channels/:channel/posts": ({ server, userId, params, query }) => {
     const { store } = server;
@@ -159,7 +166,7 @@ export const postRoutes = routes({
       message: fields.optionalText("message"),
       rootId: fields.optionalText("root_id"),
       fileIds: fields.texts("file_ids"),
-      props: fields.record("props"),
+      props: readProps(fields),
       pendingPostId,
     });
     answerAutomatically(server, post);

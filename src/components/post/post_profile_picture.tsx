@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { shallowEqual, useSelector } from "react-redux";
 import { AppLogo } from "@/components/app_logo";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -43,15 +44,15 @@ export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictu
     (state: StoreState) => selectPicture(state, post),
     shallowEqual,
   );
+  const icon = useCachedImage(isOverridden ? post.props?.override_icon_url : undefined);
   if (isSystem) {
     return (
       <AppLogo width={PROFILE_PICTURE_SIZE} height={PROFILE_PICTURE_SIZE} color={sidebarTextActiveBorder} />
     );
   }
   if (isOverridden) {
-    const uri = post.props?.override_icon_url;
-    return uri ? (
-      <Picture uri={uri} style={styles.picture} />
+    return icon ? (
+      <Picture uri={icon} style={styles.picture} />
     ) : (
       <View style={[styles.picture, styles.webhook, { borderColor: centerChannelColor }]}>
         <VectorIcon type="fontawesome" name="plug" size={16} style={{ color: centerChannelColor }} />
