@@ -34,6 +34,14 @@ test("a server that can't be reached is tried again when the app comes back to t
   await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
 });
 
+test("a server that answers with nothing is said to, and can be asked again", async ({ page, server }) => {
+  await page.route("**/config/client*", (route) => route.fulfill({ json: null }), { times: 1 });
+  await page.goto(server.url);
+  await expect(page.getByRole("alert")).toHaveText("Received invalid response from the server.");
+  await page.getByRole("button", { name: "Connect" }).click();
+  await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
+});
+
 test("a failure that comes over a safe connection is no reason to leave it", async ({ page, server }) => {
   const safe = server.url.replace("http:", "https:");
   const headers = {

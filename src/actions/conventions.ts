@@ -11,6 +11,7 @@ import type {
   GetState,
   Operation,
 } from "@/state/types/actions";
+import { toError } from "@/utils/to_error";
 
 export type AsyncOperation<Data = true> = Operation<Promise<ActionResult<Data>>>;
 
@@ -78,7 +79,7 @@ export function callServer<Reply>({
       }
       return { data };
     } catch (thrown) {
-      const error = thrown instanceof Error ? thrown : new Error(String(thrown));
+      const error = toError(thrown);
       // What is left of an ended session must not show up in the next one.
       if (session.aborted) {
         return { error };

@@ -1,4 +1,4 @@
-import { ClientError } from "@/client/client_error";
+import { ClientError, invalidResponse } from "@/client/client_error";
 import { type RestResponse, restClient } from "@/client/rest_client";
 import type { HttpRequestOptions } from "@/platform/network/http";
 import { buildQueryString, type QueryValue } from "@/utils/query_string";
@@ -35,7 +35,12 @@ export async function exchange<T>(
   if (body !== undefined) {
     options.body = body instanceof FormData ? body : JSON.stringify(body);
   }
-  return restClient.doFetchWithResponse<T>(url, options);
+  const answer = await restClient.doFetchWithResponse<T>(url, options);
+  // Only to a mere change there may be nothing to say.
+  if (answer.data === null && (method === "get" || method === "post")) {
+    throw invalidResponse(restClient.url, url);
+  }
+  return answer;
 }
 
 async function send<T>(method: Method, route: string, body?: unknown): Promise<T> {

@@ -7,6 +7,7 @@ import { DEFAULT_LOCALE, getLocalizedMessage } from "@/i18n/translations";
 import { getCurrentUserId } from "@/selectors/common";
 import { captureJSException } from "@/shell/crash_reports";
 import type { Operation } from "@/state/types/actions";
+import { toError } from "@/utils/to_error";
 
 /** In plain English, since the language of the state may be what broke. */
 const getText = (id: string) => getLocalizedMessage(DEFAULT_LOCALE, `mobile.error_handler.${id}`) ?? "";
@@ -45,9 +46,8 @@ export function handleError(thrown: unknown, isFatal: boolean): Operation<Promis
     isBusy = true;
     try {
       dispatch(reconnect(!isFatal && getCurrentUserId(getState()) !== ""));
-      const error = thrown instanceof Error ? thrown : { message: String(thrown) };
       if (Vadivi4.getUrl()) {
-        await dispatch(logError(error));
+        await dispatch(logError(toError(thrown)));
       }
     } finally {
       isBusy = false;

@@ -6,10 +6,13 @@ import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator } from "@/components/navigator/navigator";
 import { iconFonts } from "@/components/vector_icon/icon_fonts";
+import { getLocalizedMessage } from "@/i18n/translations";
+import { setLocalizeFunction } from "@/model/people/user_utils";
 import { registerServiceWorker } from "@/platform/device/service_worker";
 import { getLaunchUrl } from "@/platform/device/urls";
 import { afterInteractions } from "@/platform/views/interactions";
-import { getCurrentUserId } from "@/selectors/common";
+import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
+import { initializeSentry } from "@/shell/crash_reports";
 import type { AppStore } from "@/shell/create_store";
 import { checkIfDeviceIsTrusted, handleAuthentication, isAppLocked } from "@/shell/device_gate";
 import { followLifecycle } from "@/shell/lifecycle";
@@ -85,7 +88,11 @@ async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Pro
 }
 
 export async function launch(store: AppStore): Promise<void> {
+  initializeSentry();
   startTelemetry(store.getState);
+  setLocalizeFunction(
+    (id, defaultText) => getLocalizedMessage(getCurrentLocale(store.getState()), id) ?? defaultText,
+  );
   const session = findSession(store);
   startPushNotifications(store, session);
   followLifecycle(store, (credentials) => launchEntry(store, credentials));

@@ -7,6 +7,7 @@ import { Vadivi4 } from "@/client/vadivi4";
 import type { PostRecord } from "@/model/types/posts";
 import { getAllChannels, getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
 import type { Operation } from "@/state/types/actions";
+import { toError } from "@/utils/to_error";
 
 interface NotifiedPlace {
   data?: { channel_id?: string; team_id?: string };
@@ -50,7 +51,7 @@ export function createPostForNotificationReply(post: Partial<PostRecord>): Async
       dispatch(receivedNewPost(data));
       return { data };
     } catch (thrown) {
-      return { error: thrown instanceof Error ? thrown : new Error(String(thrown)) };
+      return { error: toError(thrown) };
     }
   };
 }

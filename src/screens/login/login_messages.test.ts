@@ -23,13 +23,14 @@ test.each([
   expect(formatter.formatMessage(message, message.values)).toBe(missing);
 });
 
+const invalid = { message: "Received invalid response", intl: { id: "mobile.request.invalid_response" } };
 const wantsToken = { server_error_id: "mfa.validate_token.authenticate.app_error", message: "Bad token" };
 
 test.each([
   ["no error", null, false, undefined],
   ["a token is wanted", wantsToken, false, undefined],
-  ["a token was refused", wantsToken, true, "Bad token"],
-  ["no answer", { message: "Received invalid response" }, false, "Received invalid response"],
+  ["a token was refused", wantsToken, true, wantsToken],
+  ["no answer", invalid, false, invalid],
   [
     "an unknown user",
     { server_error_id: "store.sql_user.get_for_login.app_error", message: "x" },

@@ -32,7 +32,7 @@ export function getRefusal(error: ReportedError | null, tokenWasSent: boolean): 
     return undefined;
   }
   const intl = REFUSALS.get(error.server_error_id ?? "");
-  return intl ? { intl } : error.message;
+  return intl ? { intl } : error;
 }
 
 /** "Email, Username or AD/LDAP Username", as far as the server takes them. */

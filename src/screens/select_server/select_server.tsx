@@ -10,6 +10,7 @@ import { isOnTop } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useFormatter } from "@/i18n/formatter_context";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
@@ -90,7 +91,7 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
       void connect();
     }
   });
-  // Nothing on this screen can be tapped, neither after a failure nor for those who come back to it.
+  // Also after a failure, and for those who come back to this screen.
   const connectAgain = useEffectEvent(() => {
     if (isOnTop(screen.componentId)) {
       connectByItself();
@@ -139,16 +140,25 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
   }, [isReady]);
   useScreenEvents({ didDisappear: () => setAttempt("idle") });
 
-  const status =
-    attempt === "idle"
-      ? { id: "mobile.components.select_server_view.connect", defaultMessage: "Connect" }
-      : { id: "mobile.components.select_server_view.connecting", defaultMessage: "Connecting to Server..." };
   return (
     <SignInPage isBranded>
-      <LocalizedText
-        {...status}
-        style={[GlobalStyles.roundedButtonText, { marginTop: 16, marginBottom: 16 }]}
-      />
+      {attempt === "idle" ? (
+        <SignInButton
+          isRounded
+          text={formatMessage({
+            id: "mobile.components.select_server_view.connect",
+            defaultMessage: "Connect",
+          })}
+          onPress={() => void connect()}
+          style={{ marginVertical: 16 }}
+        />
+      ) : (
+        <LocalizedText
+          id="mobile.components.select_server_view.connecting"
+          defaultMessage="Connecting to Server..."
+          style={[GlobalStyles.roundedButtonText, { marginTop: 16, marginBottom: 16 }]}
+        />
+      )}
       <ErrorLabel error={error} textStyle={{ color: "#ffffff", textAlign: "center" }} />
     </SignInPage>
   );
