@@ -25,5 +25,16 @@ export function createLiveValue<Value>(initial: Value): LiveValue<Value> {
   };
 }
 
-export const useLiveValue = <Value>({ subscribe, get }: Omit<LiveValue<Value>, "set">): Value =>
+type Followed<Value> = Pick<LiveValue<Value>, "get" | "subscribe">;
+
+export const useLiveValue = <Value>({ subscribe, get }: Followed<Value>): Value =>
   useSyncExternalStore(subscribe, get, get);
+
+/** Draws anew only when what is read from the value changes. */
+export function useLivePart<Value, Part>(
+  { subscribe, get }: Followed<Value>,
+  read: (value: Value) => Part,
+): Part {
+  const getPart = () => read(get());
+  return useSyncExternalStore(subscribe, getPart, getPart);
+}

@@ -10,6 +10,8 @@ import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { ViewTypes } from "@/model/constants/view";
 import { InertView } from "@/platform/views/inert_view";
+import { createLiveText } from "@/utils/live_text";
+import { useLivePart } from "@/utils/live_value";
 
 export interface ChannelListRef {
   cancelSearch(): void;
@@ -38,7 +40,8 @@ export function ChannelList({
   const { formatMessage } = useFormatter();
   const searchBar = useRef<SearchBarRef>(null);
   const [isSearching, setIsSearching] = useState(false);
-  const [term, setTerm] = useState("");
+  const [text] = useState(() => createLiveText());
+  const term = useLivePart(text, (written) => written.text);
   // The field never waits for the list.
   const listedTerm = useDeferredValue(isSearching ? term : undefined);
   const hasResults = listedTerm !== undefined;
@@ -55,8 +58,7 @@ export function ChannelList({
         <SearchBar
           ref={searchBar}
           placeholder={formatMessage({ id: "mobile.channel_drawer.search", defaultMessage: "Jump to..." })}
-          value={term}
-          onChangeText={setTerm}
+          text={text}
           onFocus={() => {
             setIsSearching(true);
             onSearchStart();
@@ -64,7 +66,7 @@ export function ChannelList({
           onCancelButtonPress={() => {
             onSearchEnds();
             setIsSearching(false);
-            setTerm("");
+            text.set("");
           }}
           leftComponent={<SwitchTeamsButton onShowTeams={onShowTeams} />}
         />

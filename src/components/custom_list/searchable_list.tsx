@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { CustomList, type CustomListProps } from "@/components/custom_list/custom_list";
 import type { ListItem } from "@/components/custom_list/list_item";
@@ -9,6 +9,7 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
+import { createLiveText, useTextChange } from "@/utils/live_text";
 
 type SearchableListProps<Item extends ListItem> = CustomListProps<Item> & {
   pages: Omit<SearchedPages<Item>, "items">;
@@ -30,14 +31,15 @@ export function SearchableList<Item extends ListItem>({
   const theme = useTheme();
   const styles = getStyles(theme);
   const { term, search } = list.pages;
+  const [text] = useState(() => createLiveText(term));
+  useTextChange(text, search);
   return (
     <KeyboardSafeLayout>
       <View style={styles.search}>
         <SearchBar
-          value={term}
-          onChangeText={search}
+          text={text}
           onSearchButtonPress={search}
-          onCancelButtonPress={() => search("")}
+          onCancelButtonPress={() => text.set("")}
           color={theme.centerChannelColor}
         />
       </View>

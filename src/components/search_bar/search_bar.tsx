@@ -13,6 +13,9 @@ import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
+import { useLiveTextInput } from "@/platform/views/live_text_input";
+import type { LiveText } from "@/utils/live_text";
+import { useLivePart } from "@/utils/live_value";
 
 export interface SearchBarRef {
   focus(): void;
@@ -21,10 +24,9 @@ export interface SearchBarRef {
   cancel(): void;
 }
 
-interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize" | "onFocus" | "onSelectionChange"> {
+interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize" | "onFocus"> {
   ref?: Ref<SearchBarRef>;
-  value: string;
-  onChangeText: (text: string) => void;
+  text: LiveText;
   /** The search key of the keyboard. */
   onSearchButtonPress?: (text: string) => void;
   onCancelButtonPress?: () => void;
@@ -42,8 +44,7 @@ interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize" | "onFocu
 /** A search field on a navigation bar. Whoever owns the text does the searching. */
 export function SearchBar({
   ref,
-  value,
-  onChangeText,
+  text,
   onSearchButtonPress,
   onCancelButtonPress,
   placeholder,
@@ -54,7 +55,6 @@ export function SearchBar({
   containerStyle,
   autoCapitalize = "none",
   onFocus,
-  onSelectionChange,
 }: SearchBarProps) {
   const { sidebarHeaderTextColor } = useTheme();
   const color = givenColor ?? sidebarHeaderTextColor;
@@ -62,6 +62,7 @@ export function SearchBar({
   const { formatMessage } = useFormatter();
   const [isActive, setIsActive] = useState(false);
   const input = useRef<TextInput>(null);
+  const isEmpty = useLivePart(text, (written) => written.text === "");
   const label = placeholder ?? formatMessage({ id: "search_bar.search", defaultMessage: "Search" });
 
   const cancel = () => {
@@ -69,6 +70,13 @@ export function SearchBar({
     setIsActive(false);
     onCancelButtonPress?.();
   };
+  const field = useLiveTextInput(input, text, (key) => {
+    if (key === "Escape") {
+      cancel();
+      return true;
+    }
+    return false;
+  });
   useImperativeHandle(ref, () => ({
     focus: () => input.current?.focus(),
     blur: () => input.current?.blur(),
@@ -88,20 +96,12 @@ export function SearchBar({
         <TextInput
           ref={input}
           accessibilityLabel={label}
-          value={value}
-          onChangeText={onChangeText}
+          {...field}
           onFocus={(event) => {
             setIsActive(true);
             onFocus?.(event);
           }}
-          onSelectionChange={onSelectionChange}
-          onSubmitEditing={() => onSearchButtonPress?.(value)}
-          onKeyPress={(event) => {
-            if (event.nativeEvent.key === "Escape") {
-              event.preventDefault();
-              cancel();
-            }
-          }}
+          onSubmitEditing={() => onSearchButtonPress?.(text.get().text)}
           placeholder={label}
           placeholderTextColor={dimmed}
           selectionColor={dimmed}
@@ -112,12 +112,12 @@ export function SearchBar({
           disableFullscreenUI
           style={[styles.input, { color }]}
         />
-        {value !== "" && (
+        {!isEmpty && (
           <Pressable
             accessibilityRole="button"
             accessibilityLabel="Clear"
             onPress={() => {
-              onChangeText("");
+              text.set("");
               input.current?.focus();
             }}
             hitSlop={8}

@@ -45,3 +45,6 @@ export function addKeyboardListener(listener: (frame: KeyboardFrame | undefined)
 
 /** A button keeps the focus, from which the keys go on. */
 export const dismissKeyboard = (): void => getWritingPlace()?.blur();
+
+/** Whether the user writes with a keyboard that is not on the screen. */
+export const hasOwnKeyboard = (): boolean => matchMedia("(pointer: fine)").matches;

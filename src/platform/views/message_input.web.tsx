@@ -1,12 +1,6 @@
-import { useImperativeHandle, useLayoutEffect, useRef } from "react";
-import {
-  StyleSheet,
-  Text,
-  TextInput,
-  type TextInputKeyPressEvent,
-  useWindowDimensions,
-  View,
-} from "react-native";
+import { useLayoutEffect, useRef } from "react";
+import { StyleSheet, Text, TextInput, useWindowDimensions, View } from "react-native";
+import { useLiveTextInput } from "./live_text_input";
 import type { MessageInputProps } from "./types/message_input";
 
 /** More than fits into a field that still grows. */
@@ -18,90 +12,36 @@ const INVISIBLE: object = { visibility: "hidden" };
 /** What changes in the field can't move anything around it. */
 const CONTAINED: object = { contain: "strict" };
 
-/** Who types on the screen has a key to break the line, and a button to send. */
-const hasOwnKeyboard = () => matchMedia("(pointer: fine)").matches;
-
-function isEnter({ nativeEvent }: TextInputKeyPressEvent): boolean {
-  const event: object = nativeEvent;
-  return (
-    event instanceof KeyboardEvent &&
-    event.key === "Enter" &&
-    !event.shiftKey &&
-    // Enter also ends the composing of a word. Safari tells only by the old code of such keys.
-    !event.isComposing &&
-    event.keyCode !== 229
-  );
-}
-
-/** Where a message is written: grows with its text, and sends on Enter. */
-export function MessageInput({
-  ref,
-  onChangeText,
-  onCursorMove,
-  onEnter,
-  maxHeight,
-  fills,
-  style,
-  ...props
-}: MessageInputProps) {
-  const input = useRef<TextInput>(null);
+/** Where a message is written: grows with its text. */
+export function MessageInput({ ref, text, onKey, maxHeight, fills, style, ...props }: MessageInputProps) {
+  const field = useLiveTextInput(ref, text, onKey);
   const measure = useRef<Text>(null);
+  const { width } = useWindowDimensions();
 
   // A text area has no height of its own; the same text beneath it has.
-  const measured = useRef("");
-  const resize = (text: string) => {
-    const element: unknown = measure.current;
-    if (element instanceof HTMLElement) {
-      measured.current = text;
-      element.textContent = `${text.slice(0, MEASURED_LENGTH)}\u200b`;
-    }
-  };
-  const follow = (text: string) => {
-    const element: unknown = input.current;
-    const fits = element instanceof HTMLTextAreaElement && element.scrollHeight <= element.clientHeight;
-    // The whole page is laid out for a new height, which most characters don't need.
-    if (!fits || !text.startsWith(measured.current)) {
-      resize(text);
-    }
-  };
-  const { width } = useWindowDimensions();
   useLayoutEffect(() => {
-    const element: unknown = input.current;
-    if (element instanceof HTMLTextAreaElement) {
-      resize(element.value);
-    }
-  }, [width, fills]);
-  useImperativeHandle(ref, () => ({
-    setText(text, cursor = text.length) {
-      const element: unknown = input.current;
-      if (element instanceof HTMLTextAreaElement) {
-        element.value = text;
-        element.setSelectionRange(cursor, cursor);
-        resize(text);
+    let measured: string | undefined;
+    const resize = () => {
+      const { text: written } = text.get();
+      const area: unknown = ref.current;
+      const element: unknown = measure.current;
+      const isMeasured = written === measured || !(element instanceof HTMLElement);
+      const fits = () => area instanceof HTMLTextAreaElement && area.scrollHeight <= area.clientHeight;
+      // The whole page is laid out for a new height, which most characters don't need.
+      if (isMeasured || (measured !== undefined && written.startsWith(measured) && fits())) {
+        return;
       }
-    },
-  }));
+      measured = written;
+      element.textContent = `${written.slice(0, MEASURED_LENGTH)}\u200b`;
+    };
+    resize();
+    return text.subscribe(resize);
+  }, [text, width, fills]);
 
   return (
     <View style={fills ? styles.filling : { maxHeight }}>
       <Text ref={measure} aria-hidden style={[style, INVISIBLE]} />
-      <TextInput
-        {...props}
-        ref={input}
-        multiline
-        onChangeText={(text) => {
-          follow(text);
-          onChangeText(text);
-        }}
-        onSelectionChange={({ nativeEvent }) => onCursorMove(nativeEvent.selection.end)}
-        onKeyPress={(event) => {
-          if (isEnter(event) && hasOwnKeyboard()) {
-            event.preventDefault();
-            onEnter();
-          }
-        }}
-        style={[style, styles.field]}
-      />
+      <TextInput {...props} {...field} ref={ref} multiline style={[style, styles.field]} />
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import { useDispatch, useStore } from "react-redux";
+import { useDispatch, useSelector, useStore } from "react-redux";
 import { executeCommand } from "@/actions/integrations/command_view";
 import { setStatus } from "@/actions/people/users";
 import { giveBackText } from "@/actions/posts/drafts";
@@ -6,15 +6,20 @@ import { createPost } from "@/actions/posts/posts";
 import { addReactionToLatestPost } from "@/actions/posts/reactions";
 import { Alert } from "@/components/alert_host/alert";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
+import type { DraftText } from "@/components/post_text_box/use_draft_text";
 import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { IS_REACTION_REGEX } from "@/model/constants/composer";
 import type { UserStatus } from "@/model/types/users";
+import type { WrittenText } from "@/platform/views/types/live_text_input";
+import { isChannelReadOnlyById } from "@/selectors/channels";
 import { getCurrentUserId } from "@/selectors/common";
 import type { DraftPlace } from "@/selectors/drafts";
+import { getMaxMessageLength } from "@/selectors/general";
 import { getStatusForUserId } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { useLivePart } from "@/utils/live_value";
 
 const STATUS_COMMANDS = new Map<string, UserStatus>([
   ["/online", "online"],
@@ -23,12 +28,27 @@ const STATUS_COMMANDS = new Map<string, UserStatus>([
   ["/offline", "offline"],
 ]);
 
-/** Sends what was written: a reaction, a command or a post. Nothing waits for the server. */
-export function useSend(place: DraftPlace): (text: string) => void {
+interface Sending {
+  canSend: boolean;
+  /** Sends what was written: a reaction, a command or a post. Nothing waits for the server. */
+  send: () => void;
+}
+
+/** What may be sent from a place, and how. */
+export function useSending(place: DraftPlace, { text, save }: DraftText): Sending {
   const { channelId, rootId } = place;
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const formatter = useFormatter();
+  const maxLength = useSelector(getMaxMessageLength);
+  const isReadOnly = useSelector((state: StoreState) => isChannelReadOnlyById(state, channelId));
+  // What loads is the channel on screen, which a thread need not belong to.
+  const isLoading = useSelector((state: StoreState) => !rootId && state.views.channel.loading);
+  const isSendable = ({ text: message }: WrittenText) => {
+    const { length } = message.trim();
+    return length > 0 && length <= maxLength && !isReadOnly && !isLoading;
+  };
+  const canSend = useLivePart(text, isSendable);
 
   const sendReaction = async (text: string, emojiName: string) => {
     const { error } = await dispatch(addReactionToLatestPost(emojiName, rootId));
@@ -59,14 +79,14 @@ export function useSend(place: DraftPlace): (text: string) => void {
     );
   };
 
-  return (text) => {
-    const [, , emojiName] = IS_REACTION_REGEX.exec(text) ?? [];
+  const sendMessage = (message: string) => {
+    const [, , emojiName] = IS_REACTION_REGEX.exec(message) ?? [];
     if (emojiName !== undefined) {
-      void sendReaction(text, emojiName);
+      void sendReaction(message, emojiName);
       return;
     }
-    if (text.startsWith("/")) {
-      void sendCommand(text);
+    if (message.startsWith("/")) {
+      void sendCommand(message);
     } else {
       void dispatch(
         createPost({
@@ -74,10 +94,22 @@ export function useSend(place: DraftPlace): (text: string) => void {
           channel_id: channelId,
           root_id: rootId,
           parent_id: rootId,
-          message: text,
+          message,
         }),
       );
     }
     AppEventEmitter.emit("scroll-to-bottom");
+  };
+
+  return {
+    canSend,
+    send() {
+      const written = text.get();
+      if (isSendable(written)) {
+        sendMessage(written.text);
+        text.set("");
+        save();
+      }
+    },
   };
 }

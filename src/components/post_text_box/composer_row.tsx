@@ -1,0 +1,153 @@
+import { type RefObject, useEffect, useState } from "react";
+import { LayoutAnimation, Pressable, type TextInput, useWindowDimensions, View } from "react-native";
+import { useSelector } from "react-redux";
+import { SendButton } from "@/components/post_text_box/send_button";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { MAX_CONTENT_HEIGHT } from "@/model/constants/composer";
+import { keepFocus } from "@/platform/views/keep_focus";
+import { addKeyboardListener } from "@/platform/views/keyboard";
+import { MessageInput } from "@/platform/views/message_input";
+import { MotionView } from "@/platform/views/motion_view";
+import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
+import { getCurrentChannel, isChannelReadOnlyById } from "@/selectors/channels";
+import type { DraftPlace } from "@/selectors/drafts";
+import type { StoreState } from "@/state/types/store";
+import type { LiveText } from "@/utils/live_text";
+import { MOST_CHARACTERS } from "@/utils/visible_text";
+
+const FADE_DURATION = 100;
+const EXPANDED_SHARE = 0.8;
+
+const animateNextLayout = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+
+/** The height of the on-screen keyboard. */
+function useKeyboardHeight(): number {
+  const [height, setHeight] = useState(0);
+  useEffect(
+    () =>
+      addKeyboardListener((frame) => {
+        animateNextLayout();
+        setHeight(frame?.height ?? 0);
+      }),
+    [],
+  );
+  return height;
+}
+
+function usePlaceholder(rootId: string, isReadOnly: boolean): string {
+  const { formatMessage } = useFormatter();
+  const channelDisplayName = useSelector(
+    (state: StoreState) => state.views.channel.displayName || getCurrentChannel(state)?.display_name,
+  );
+  if (isReadOnly) {
+    return formatMessage({
+      id: "mobile.create_post.read_only",
+      defaultMessage: "This channel is read-only.",
+    });
+  }
+  return rootId
+    ? formatMessage({ id: "create_comment.addComment", defaultMessage: "Add a comment..." })
+    : formatMessage(
+        { id: "create_post.write", defaultMessage: "Write to {channelDisplayName}" },
+        { channelDisplayName },
+      );
+}
+
+interface ComposerRowProps {
+  input: RefObject<TextInput | null>;
+  place: DraftPlace;
+  text: LiveText;
+  onKey: FieldKeyHandler;
+  onBlur: () => void;
+  canSend: boolean;
+  onSend: () => void;
+}
+
+/** The field between its buttons. */
+export function ComposerRow({ input, place, text, onKey, onBlur, canSend, onSend }: ComposerRowProps) {
+  const { channelId, rootId } = place;
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const isReadOnly = useSelector((state: StoreState) => isChannelReadOnlyById(state, channelId));
+  const isLoading = useSelector((state: StoreState) => !rootId && state.views.channel.loading);
+  const placeholder = usePlaceholder(rootId, isReadOnly);
+  const windowHeight = useWindowDimensions().height;
+  const [isExpanded, setIsExpanded] = useState(false);
+  const keyboardHeight = useKeyboardHeight();
+  const toggle = () => {
+    animateNextLayout();
+    setIsExpanded(!isExpanded);
+  };
+  const height = Math.max(EXPANDED_SHARE * windowHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
+  return (
+    <View style={[styles.row, isExpanded && { height }]}>
+      <View style={styles.field}>
+        <MessageInput
+          ref={input}
+          text={text}
+          onKey={onKey}
+          onBlur={onBlur}
+          editable={!isReadOnly && !isLoading}
+          // A browser takes seconds for each key in a text of a million characters.
+          maxLength={MOST_CHARACTERS}
+          accessibilityLabel={placeholder}
+          placeholder={placeholder}
+          placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.5)}
+          maxHeight={MAX_CONTENT_HEIGHT}
+          fills={isExpanded}
+          style={styles.input}
+        />
+      </View>
+      <View {...keepFocus} style={styles.buttons}>
+        <MotionView
+          pose={{ opacity: canSend ? 1 : 0, scale: canSend ? 1 : 0 }}
+          duration={FADE_DURATION}
+          aria-hidden={!canSend}
+        >
+          <SendButton handleSendMessage={onSend} disabled={!canSend} theme={theme} />
+        </MotionView>
+        {!isReadOnly && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="Large text field"
+            accessibilityState={{ expanded: isExpanded }}
+            onPress={toggle}
+            style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+          >
+            <VectorIcon
+              type="ion"
+              name={isExpanded ? "ios-arrow-dropdown-circle" : "ios-arrow-dropup-circle"}
+              size={33}
+              style={styles.glyph}
+            />
+          </Pressable>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  row: {
+    flexDirection: "row",
+    alignItems: "flex-end",
+    borderRadius: 22,
+    overflow: "hidden",
+    backgroundColor: changeOpacity(centerChannelColor, 0.06),
+  },
+  field: { flex: 1, alignSelf: "stretch" },
+  input: {
+    paddingVertical: 12,
+    paddingLeft: 16,
+    fontSize: 15,
+    lineHeight: 20,
+    color: centerChannelColor,
+  },
+  buttons: { flexDirection: "row" },
+  toggle: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
+  pressed: { opacity: 0.6 },
+  glyph: { color: changeOpacity(centerChannelColor, 0.9) },
+}));

@@ -1,0 +1,65 @@
+import { type RefObject, useLayoutEffect } from "react";
+import type { TextInput, TextInputKeyPressEvent } from "react-native";
+import { hasOwnKeyboard } from "./keyboard";
+import type { FieldKey, FieldKeyHandler, FieldText, LiveTextInputProps } from "./types/live_text_input";
+
+const KEYS: readonly FieldKey[] = ["ArrowDown", "ArrowUp", "Enter", "Escape", "Tab"];
+
+function readKey({ nativeEvent }: TextInputKeyPressEvent): FieldKey | undefined {
+  const event: object = nativeEvent;
+  if (
+    !(event instanceof KeyboardEvent) ||
+    event.shiftKey ||
+    // These keys also choose and end a word that is being composed. Safari tells only by the old code.
+    event.isComposing ||
+    event.keyCode === 229
+  ) {
+    return undefined;
+  }
+  const key = KEYS.find((each) => each === event.key);
+  // Who types on the screen has a key to break the line, and a button to send.
+  return key === "Enter" && !hasOwnKeyboard() ? undefined : key;
+}
+
+function getField(input: RefObject<TextInput | null>): HTMLInputElement | HTMLTextAreaElement | undefined {
+  const element: unknown = input.current;
+  return element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement ? element : undefined;
+}
+
+/** What makes a text field show a text that others watch and change. For a key nothing is drawn but the character. */
+export function useLiveTextInput(
+  input: RefObject<TextInput | null>,
+  text: FieldText,
+  onKey?: FieldKeyHandler,
+): LiveTextInputProps {
+  useLayoutEffect(() => {
+    const show = () => {
+      const field = getField(input);
+      const { text: written, cursor } = text.get();
+      if (field && field.value !== written) {
+        field.value = written;
+      }
+      if (field && field.selectionEnd !== cursor) {
+        field.setSelectionRange(cursor, cursor);
+      }
+    };
+    show();
+    return text.subscribe(show);
+  }, [text]);
+  const read = () => {
+    const field = getField(input);
+    if (field) {
+      text.set(field.value, field.selectionEnd ?? undefined);
+    }
+  };
+  return {
+    onChange: read,
+    onSelectionChange: read,
+    onKeyPress(event) {
+      const key = readKey(event);
+      if (key && onKey?.(key)) {
+        event.preventDefault();
+      }
+    },
+  };
+}
