@@ -159,9 +159,7 @@ test.describe("with a keyboard", () => {
     await expect(menu).toBeHidden();
     await press(drawer.getByRole("button", { name: "Provisions" }));
     await expect(title(page, "Provisions")).toBeVisible();
-    await expect(menu).toBeFocused();
-
-    await moveTo(page, composer(page));
+    await expect(composer(page)).toBeFocused();
     await keyboard.type("Six eggs");
     await keyboard.press("Enter");
     const posts = page.getByRole("article");

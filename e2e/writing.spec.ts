@@ -61,6 +61,14 @@ test("a tap on somebody's name puts it into the message, which can be written on
   await expect(composer(page)).toHaveValue("Please ask @ottowexler for the plan.");
 });
 
+test("a channel that was chosen with a finger opens without the keyboard", async ({ page }) => {
+  await signIn(page);
+  await page.getByRole("button", { name: "Provisions" }).tap();
+  await expect(composer(page)).toHaveAccessibleName("Write to Provisions");
+  await expect(page.getByRole("article").first()).toBeVisible();
+  await expect(composer(page)).not.toBeFocused();
+});
+
 test("a refused command comes back to where it was written, and disturbs nothing else", async ({ page }) => {
   let answer = () => {};
   const isAnswered = new Promise<void>((resolve) => {
@@ -109,6 +117,24 @@ test("somebody who is writing is announced until the message is there", async ({
 
 test.describe("with a keyboard", () => {
   test.use({ hasTouch: false });
+
+  test("who chooses a channel can write in it at once", async ({ page }) => {
+    const channel = (name: string) => page.getByRole("navigation").getByRole("button", { name });
+    const expectText = async (name: string, text: string) => {
+      await expect(composer(page)).toHaveAccessibleName(`Write to ${name}`);
+      await expect(composer(page)).toHaveValue(text);
+    };
+    await signIn(page);
+    await channel("Boat Shed").click();
+    await page.keyboard.type("The torch");
+    await expectText("Boat Shed", "The torch");
+    await channel("Provisions").click();
+    await page.keyboard.type("Six eggs");
+    await expectText("Provisions", "Six eggs");
+    await channel("Restoration").press("Enter");
+    await page.keyboard.type("Calm");
+    await expectText("Restoration", "Calm");
+  });
 
   test("Enter sends, but neither a line break nor half a word", async ({ page, context }) => {
     await signIn(page);

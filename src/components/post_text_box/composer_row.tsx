@@ -13,6 +13,7 @@ import { MessageInput } from "@/platform/views/message_input";
 import { MotionView } from "@/platform/views/motion_view";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import { getCurrentChannel, isChannelReadOnlyById } from "@/selectors/channels";
+import { getCurrentChannelId } from "@/selectors/common";
 import type { DraftPlace } from "@/selectors/drafts";
 import type { StoreState } from "@/state/types/store";
 import type { LiveText } from "@/utils/live_text";
@@ -72,7 +73,9 @@ export function ComposerRow({ input, place, text, onKey, onBlur, canSend, onSend
   const theme = useTheme();
   const styles = getStyles(theme);
   const isReadOnly = useSelector((state: StoreState) => isChannelReadOnlyById(state, channelId));
-  const isLoading = useSelector((state: StoreState) => !rootId && state.views.channel.loading);
+  const isBeingLeft = useSelector(
+    (state: StoreState) => !rootId && state.views.channel.loading && getCurrentChannelId(state) === channelId,
+  );
   const placeholder = usePlaceholder(rootId, isReadOnly);
   const windowHeight = useWindowDimensions().height;
   const [isExpanded, setIsExpanded] = useState(false);
@@ -90,7 +93,7 @@ export function ComposerRow({ input, place, text, onKey, onBlur, canSend, onSend
           text={text}
           onKey={onKey}
           onBlur={onBlur}
-          editable={!isReadOnly && !isLoading}
+          editable={!isReadOnly && !isBeingLeft}
           // A browser takes seconds for each key in a text of a million characters.
           maxLength={MOST_CHARACTERS}
           accessibilityLabel={placeholder}

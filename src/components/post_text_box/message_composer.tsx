@@ -1,4 +1,4 @@
-import { useRef } from "react";
+import { useEffect, useRef } from "react";
 import { type TextInput, View } from "react-native";
 import { useDispatch, useStore } from "react-redux";
 import { userTyping } from "@/actions/live/websocket";
@@ -10,14 +10,21 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
 import { INSERT_TO_COMMENT, INSERT_TO_DRAFT } from "@/model/constants/composer";
+import { focusOnceReachable, hasOwnKeyboard } from "@/platform/views/keyboard";
 import type { FieldKey } from "@/platform/views/types/live_text_input";
 import type { DraftPlace } from "@/selectors/drafts";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTextChange } from "@/utils/live_text";
 
+interface MessageComposerProps {
+  place: DraftPlace;
+  /** Another record each time that the user has chosen this place to write in. */
+  choice: object | undefined;
+}
+
 /** What a message is written with. Each place has a composer of its own, so that no text gets into another one. */
-export function MessageComposer({ place }: { place: DraftPlace }) {
+export function MessageComposer({ place, choice }: MessageComposerProps) {
   const { channelId, rootId } = place;
   const styles = getStyles(useTheme());
   const dispatch = useDispatch<Dispatch>();
@@ -32,6 +39,11 @@ export function MessageComposer({ place }: { place: DraftPlace }) {
       dispatch(userTyping(channelId, rootId));
     }
   });
+  useEffect(() => {
+    if (choice && hasOwnKeyboard()) {
+      return focusOnceReachable(input.current);
+    }
+  }, [choice]);
   useAppEvent(rootId ? INSERT_TO_COMMENT : INSERT_TO_DRAFT, (inserted) => {
     // Of several open threads only the uppermost is meant.
     if (getState().entities.posts.selectedPostId === rootId) {

@@ -1,4 +1,4 @@
-import { Keyboard, type KeyboardEvent } from "react-native";
+import { Keyboard, type KeyboardEvent, type TextInput } from "react-native";
 import type { KeyboardFrame } from "./types/keyboard";
 
 /** Reports where the on-screen keyboard is, and nothing once it is hidden. */
@@ -17,3 +17,12 @@ export function addKeyboardListener(listener: (frame: KeyboardFrame | undefined)
 }
 
 export const dismissKeyboard = (): void => Keyboard.dismiss();
+
+/** Whether the user writes with a keyboard that is not on the screen; any other one must not jump up by itself. */
+export const hasOwnKeyboard = (): boolean => false;
+
+/** Lets the user write in a field, as soon as nothing keeps it out of reach. */
+export function focusOnceReachable(input: TextInput | null): () => void {
+  input?.focus();
+  return () => {};
+}

@@ -1,3 +1,4 @@
+import type { TextInput } from "react-native";
 import type { KeyboardFrame } from "./types/keyboard";
 
 /** A browser's own bars come and go as well, but are lower than this. */
@@ -46,5 +47,21 @@ export function addKeyboardListener(listener: (frame: KeyboardFrame | undefined)
 /** A button keeps the focus, from which the keys go on. */
 export const dismissKeyboard = (): void => getWritingPlace()?.blur();
 
-/** Whether the user writes with a keyboard that is not on the screen. */
+/** Whether the user writes with a keyboard that is not on the screen; any other one must not jump up by itself. */
 export const hasOwnKeyboard = (): boolean => matchMedia("(pointer: fine)").matches;
+
+/** Lets the user write in a field, as soon as nothing keeps it out of reach, such as a drawer that is closing. */
+export function focusOnceReachable(input: TextInput | null): () => void {
+  const element: unknown = input;
+  const barrier = element instanceof HTMLElement && element.closest("[inert]");
+  if (!barrier) {
+    input?.focus();
+    return () => {};
+  }
+  const observer = new MutationObserver(() => {
+    observer.disconnect();
+    input?.focus();
+  });
+  observer.observe(barrier, { attributeFilter: ["inert"] });
+  return () => observer.disconnect();
+}

@@ -1,0 +1,32 @@
+import { useState } from "react";
+import { useSelector } from "react-redux";
+import { useAppEvent } from "@/components/use_app_event";
+import { getCurrentChannelId } from "@/selectors/common";
+import type { StoreState } from "@/state/types/store";
+
+interface Choice {
+  id: string;
+  previousId: string;
+}
+
+interface WritingChannel {
+  channelId: string;
+  /** Another record each time that the user has chosen this channel. */
+  choice: Choice | undefined;
+}
+
+/**
+ * The current channel or, from the moment in which the user has chosen it in the drawer, the next one: who goes on
+ * typing at once loses nothing.
+ */
+export function useWritingChannel(): WritingChannel {
+  const currentId = useSelector(getCurrentChannelId);
+  const isLoading = useSelector((state: StoreState) => state.views.channel.loading);
+  const [choice, setChoice] = useState<Choice>();
+  useAppEvent("switch_channel", ({ id }, previousId) => setChoice({ id, previousId }));
+  const isOnItsWay = isLoading && choice?.previousId === currentId;
+  if (choice && choice.id !== currentId && !isOnItsWay) {
+    setChoice(undefined);
+  }
+  return { channelId: choice?.id ?? currentId, choice };
+}
