@@ -152,3 +152,15 @@ test("what its author changes or takes back changes for those who read it", asyn
   await post.click();
   await expect(post).not.toContainText("(message deleted)");
 });
+
+test("a portrait that couldn't be loaded comes while its place is on screen", async ({
+  page,
+  server: { controls },
+}) => {
+  const { user_id } = await controls.postAs("tomasokafor", "general", "Here I am");
+  const portrait = { path: `/users/${user_id}/image` };
+  // The second time the page shows the address itself.
+  await controls.failNext({ ...portrait, times: 2 });
+  await signIn(page, "maralindqvist", "/tidewatch/channels/general");
+  await expect.poll(async () => (await controls.requests(portrait)).length).toBe(3);
+});

@@ -78,6 +78,27 @@ it("does not take one picture for another whose address has the same hash", asyn
   expect(files.get(other?.replace("file://", "") ?? "")).toBe("picture of http://a.test/BB");
 });
 
+it("keeps apart what two pages download at once", async () => {
+  const openPage = async () => {
+    vi.resetModules();
+    return (await import("@/client/image_cache")).ImageDownloadCache;
+  };
+  const ada = { page: await openPage(), uri: "http://a.test/ada" };
+  const bob = { page: await openPage(), uri: "http://a.test/bob" };
+  const places = await Promise.all([ada, bob].map(({ page, uri }) => page.cache("", uri)));
+  expect(places.map((place) => files.get(place?.replace("file://", "") ?? ""))).toEqual([
+    "picture of http://a.test/ada",
+    "picture of http://a.test/bob",
+  ]);
+});
+
+it("leaves nothing of a picture that comes when the session has ended", async () => {
+  const picture = ImageDownloadCache.cache("", uri);
+  Vadivi4.endSession();
+  expect(await picture).toBeUndefined();
+  expect([...files]).toEqual([]);
+});
+
 it("leaves an address alone that is not of the web", async () => {
   const listener = vi.fn();
   await ImageDownloadCache.cache("", "file:///picked/a.png", listener);

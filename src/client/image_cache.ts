@@ -1,4 +1,5 @@
 import { getDownloadHeaders, getSiteUrl, setSiteUrl } from "@/client/download_headers";
+import { Vadivi4 } from "@/client/vadivi4";
 import { DeviceTypes } from "@/model/constants/device";
 import { getExtensionFromContentDisposition, getExtensionFromMime } from "@/model/files/file_utils";
 import {
@@ -12,6 +13,7 @@ import {
 } from "@/platform/files/file_system";
 import { download } from "@/platform/network/transfer";
 import type { DownloadResult } from "@/platform/network/types/transfer";
+import { generateId } from "@/utils/generate_id";
 
 type Listener = (uri: string) => void;
 
@@ -23,7 +25,6 @@ interface Search {
 const { IMAGES_PATH } = DeviceTypes;
 
 const searches = new Map<string, Search>();
-let downloads = 0;
 
 function hashOf(text: string): number {
   let hash = 0;
@@ -57,9 +58,9 @@ const extensionOf = ({ headers }: DownloadResult): string =>
   "png";
 
 /** A picture gets its place only once it is whole, and its note after that. */
-async function downloadTo(path: string, uri: string): Promise<string> {
-  downloads += 1;
-  const toPath = `${IMAGES_PATH}/download-${downloads}`;
+async function downloadTo(path: string, uri: string, session: AbortSignal): Promise<string> {
+  // Other pages put theirs into the same folder.
+  const toPath = `${IMAGES_PATH}/download-${generateId()}`;
   try {
     await makeDirectory(IMAGES_PATH);
     const answer = await download({ url: uri, toPath, headers: getDownloadHeaders(uri) }).result;
@@ -74,6 +75,11 @@ async function downloadTo(path: string, uri: string): Promise<string> {
     const place = `${path.slice(0, path.lastIndexOf("."))}.${extensionOf(answer)}`;
     await move(toPath, place);
     await writeText(notePath(uri), `${uri}\n${place.slice(place.lastIndexOf("/") + 1)}`);
+    // The folder may have been emptied for good since the answer came.
+    if (session.aborted) {
+      await Promise.all([remove(place), remove(notePath(uri))]);
+      throw new Error("The session has ended");
+    }
     return place;
   } catch (error) {
     await remove(toPath);
@@ -85,8 +91,9 @@ async function search(fileName: string, uri: string): Promise<string | undefined
   if (!uri.startsWith("http")) {
     return uri;
   }
+  const session = Vadivi4.sessionSignal;
   const { exists, path } = await getCacheFile(fileName, uri);
-  return displayUri(exists ? path : await downloadTo(path, uri));
+  return displayUri(exists ? path : await downloadTo(path, uri, session));
 }
 
 /** Downloads each picture once, for every screen that shows it. */

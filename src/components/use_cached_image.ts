@@ -10,6 +10,10 @@ const locations = new Map<string, string>();
 const MOST_LOCATIONS = 2000;
 let session = Vadivi4.sessionSignal;
 
+/** A picture that can't be loaded is asked for again while it is on screen, each time after twice the pause. */
+const FIRST_PAUSE_MS = 5000;
+const LONGEST_PAUSE_MS = 80_000;
+
 function recall(url: string): string | undefined {
   if (session !== Vadivi4.sessionSignal) {
     session = Vadivi4.sessionSignal;
@@ -35,16 +39,25 @@ export function useCachedImage(url: string | undefined, fileName = ""): string |
       return;
     }
     let isWanted = true;
-    void ImageDownloadCache.cache(fileName, url, (location) => {
-      if (location !== url) {
-        remember(url, location);
+    let retry: ReturnType<typeof setTimeout> | undefined;
+    const load = async (pauseMs: number) => {
+      const copy = await ImageDownloadCache.cache(fileName, url);
+      if (copy) {
+        remember(url, copy);
       }
-      if (isWanted) {
-        setFound((last) => (last.url === url && last.location === location ? last : { url, location }));
+      if (!isWanted) {
+        return;
       }
-    });
+      const location = copy ?? url;
+      setFound((last) => (last.url === url && last.location === location ? last : { url, location }));
+      if (!copy && pauseMs <= LONGEST_PAUSE_MS) {
+        retry = setTimeout(load, pauseMs, pauseMs * 2);
+      }
+    };
+    void load(FIRST_PAUSE_MS);
     return () => {
       isWanted = false;
+      clearTimeout(retry);
     };
   }, [url, fileName]);
   if (!url) {
