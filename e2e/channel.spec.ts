@@ -15,6 +15,14 @@ async function openChannel(page: Page, name: string): Promise<void> {
   await page.waitForTimeout(750);
 }
 
+async function goToTeam(page: Page, name: string): Promise<void> {
+  await page.getByRole("button", { name: /^My Channels/ }).click();
+  await page.getByRole("button", { name: /^Accounts/ }).click();
+  await page.getByRole("button", { name: new RegExp(name) }).click();
+  // The drawer goes back to its channels once it has closed.
+  await page.waitForTimeout(1000);
+}
+
 /** Turns the wheel until the condition holds, as somebody who wants to see what came before. */
 async function scrollBack(page: Page, isDone: () => Promise<boolean>): Promise<void> {
   // Not through `page.mouse`, which would note down the whole page at each of many steps.
@@ -186,22 +194,29 @@ test("a team whose channels come late does not take the place of the one chosen 
   server,
 }) => {
   test.slow();
-  const goTo = async (team: string) => {
-    await page.getByRole("button", { name: /^My Channels/ }).click();
-    await page.getByRole("button", { name: /^Accounts/ }).click();
-    await page.getByRole("button", { name: new RegExp(team) }).click();
-    // The drawer goes back to its channels once it has closed.
-    await page.waitForTimeout(1000);
-  };
   await signIn(page);
   await expect(title(page, "Boat Shed")).toBeVisible();
   const late = { method: "GET", path: "/users/me/teams/*/channels" } as const;
   await server.controls.delayNext(late, 3000);
-  await goTo("Tidewatch");
-  await goTo("Boathouse");
+  await goToTeam(page, "Tidewatch");
+  await goToTeam(page, "Boathouse");
   await expect.poll(async () => (await server.controls.requests(late)).length).toBeGreaterThan(2);
   await page.waitForTimeout(3000);
   await expect(title(page, "Boat Shed")).toBeVisible();
+});
+
+test("a team whose channels can't be loaded shows no other team's, and loads them when it is chosen again", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await expect(title(page, "Boat Shed")).toBeVisible();
+  await server.controls.failNext({ method: "GET", path: "/users/me/teams/*/channels", times: 1 });
+  await goToTeam(page, "Tidewatch");
+  await expect(page.getByRole("button", { name: "Refresh" })).toBeVisible();
+  await expect(title(page, "Boat Shed")).toBeHidden();
+  await goToTeam(page, "Tidewatch");
+  await expect(title(page, "General")).toBeVisible();
 });
 
 test("the messages can be scrolled with the keyboard", async ({ page }) => {

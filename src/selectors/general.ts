@@ -1,6 +1,7 @@
 import { createSelector } from "reselect";
 import { DEFAULT_MAX_MESSAGE_LENGTH } from "@/model/constants/composer";
 import { General } from "@/model/constants/general";
+import { matchDeepLink } from "@/model/links/url_utils";
 import { isMinimumServerVersion } from "@/model/server_version";
 import type { StoreState } from "@/state/types/store";
 
@@ -15,6 +16,10 @@ export const getServerVersion = (state: StoreState) => state.entities.general.se
 
 /** The server URL of the session. */
 export const getCurrentUrl = (state: StoreState) => state.entities.general.credentials.url ?? "";
+
+/** Where the link leads that the app was opened with, until it has been followed. */
+export const getLaunchLink = (state: StoreState) =>
+  matchDeepLink(state.views.root.deepLinkURL, getCurrentUrl(state), getConfig(state).SiteURL);
 
 export const getSupportedTimezones = (state: StoreState) => state.entities.general.timezones;
 

@@ -77,14 +77,14 @@ async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Pro
   const { enabled, inAppPinCode, jailbreakProtection } = ManagedConfig;
   // The first screen opens under the cover that the gate takes away.
   isAppLocked.set(enabled && inAppPinCode);
+  dispatch(setDeepLinkURL((await getLaunchUrl()) ?? ""));
   launchEntry(store, credentials);
   if (enabled && jailbreakProtection) {
     void dispatch(checkIfDeviceIsTrusted());
   }
-  if (enabled && inAppPinCode && !(await dispatch(handleAuthentication()))) {
-    return;
+  if (enabled && inAppPinCode) {
+    await dispatch(handleAuthentication());
   }
-  dispatch(setDeepLinkURL((await getLaunchUrl()) ?? ""));
 }
 
 export async function launch(store: AppStore): Promise<void> {

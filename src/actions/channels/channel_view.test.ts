@@ -119,3 +119,14 @@ test("leaving the channel on screen leads to one that can be shown", async () =>
   await run(actions.closeDMChannel(conversation));
   expect(place()).toBe("general");
 });
+
+test.each([
+  ["this team", "tidewatch", "data-questions"],
+  ["another team", "boathouse", "sea-songs"],
+])("a link to a channel of %s that the user isn't in leads into it", async (_where, team, name) => {
+  await open("general");
+  await session.run(actions.handleSelectChannelByName(name, team));
+  const { channels, myMembers } = session.entities.channels;
+  expect(channels[getCurrent()]).toMatchObject({ name, team_id: session.entities.teams.currentTeamId });
+  expect(myMembers[getCurrent()]).toBeDefined();
+});

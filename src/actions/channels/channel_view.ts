@@ -1,5 +1,5 @@
 import { selectChannel } from "@/actions/channels/channel_changes";
-import { leaveChannel as leaveMembership } from "@/actions/channels/channel_members";
+import { joinChannel, leaveChannel as leaveMembership } from "@/actions/channels/channel_members";
 import {
   fetchMyChannelsAndMembers,
   getChannelAndMyMember,
@@ -118,21 +118,33 @@ export function handleSelectChannel(
 /** In a link, other things may follow a name. */
 const readName = (text: string) => text.split(/[/?#]/, 1).join();
 
-export function handleSelectChannelByName(channelName: string, teamName = ""): Operation<Promise<void>> {
+/** Follows a link. A channel that the user isn't in is joined, or nothing could be written in it. */
+export function handleSelectChannelByName(channelName: string, teamName = ""): AsyncOperation<ChannelRecord> {
   return async (dispatch, getState) => {
-    const state = getState();
-    const currentTeamName = getCurrentTeam(state)?.name ?? "";
-    const wantedTeamName = readName(teamName) || currentTeamName;
-    const { data: channel } = await dispatch(
-      getChannelByNameAndTeamName(wantedTeamName, readName(channelName)),
-    );
-    const team = getTeamByName(getState(), wantedTeamName);
-    if (team && wantedTeamName !== currentTeamName) {
-      dispatch(selectTeam(team));
+    const wantedTeamName = readName(teamName) || (getCurrentTeam(getState())?.name ?? "");
+    const found = await dispatch(getChannelByNameAndTeamName(wantedTeamName, readName(channelName)));
+    if (!found.data) {
+      return found;
     }
-    if (channel && channel.id !== getCurrentChannelId(state)) {
-      await dispatch(handleSelectChannel(channel.id));
+    const { id, team_id: teamId } = found.data;
+    const isMember = () => getMyChannelMember(getState(), id) !== null;
+    // Of a team that hasn't been open yet the user's channels are unknown.
+    if (!isMember()) {
+      await dispatch(fetchMyChannelsAndMembers(teamId));
     }
+    if (!isMember()) {
+      const { error } = await dispatch(joinChannel(getCurrentUserId(getState()), teamId, id));
+      if (error) {
+        return { error };
+      }
+    }
+    if (teamId !== getCurrentTeamId(getState())) {
+      dispatch(selectTeam({ id: teamId }));
+    }
+    if (id !== getCurrentChannelId(getState())) {
+      await dispatch(handleSelectChannel(id));
+    }
+    return found;
   };
 }
 
@@ -168,6 +180,9 @@ export function selectDefaultChannel(teamId: string): Operation<Promise<void>> {
       Object.values(channels).find(({ id }) => getMyChannelMember(state, id));
     if (channel) {
       await dispatch(handleSelectChannel(channel.id));
+    } else {
+      // What is open belongs to another team.
+      dispatch(selectChannel(""));
     }
   };
 }

@@ -1,19 +1,46 @@
+import { loadChannelsIfNecessary, selectInitialChannel } from "@/actions/channels/channel_view";
+import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
 import { getMyTeams } from "@/actions/teams/teams";
+import { ProcessFlags } from "@/client/process_flags";
 import { AppEventEmitter } from "@/model/app_event_emitter";
+import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { RequestStatus } from "@/model/constants/request_status";
 import type { TeamRecord } from "@/model/types/teams";
-import { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
-import { getConfig } from "@/selectors/general";
+import { getCurrentChannelId, getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
+import { getConfig, getLaunchLink } from "@/selectors/general";
 import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
 import { compareDefault } from "@/utils/collation";
 
-/** The channel screen loads the team's channels once it sees the new team. */
+/** Loads the channels of a team that has become the current one, and opens one of them. */
+export function openTeam(teamId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    await dispatch(loadChannelsIfNecessary(teamId));
+    // The user may have gone on to another team, whose channels have a load of their own.
+    if (getCurrentTeamId(getState()) !== teamId) {
+      return;
+    }
+    if (ProcessFlags.appStartedFromPushNotification) {
+      // The notification opens its channel itself.
+      ProcessFlags.appStartedFromPushNotification = false;
+    } else if (getLaunchLink(getState())?.type !== DeepLinkTypes.CHANNEL) {
+      void dispatch(selectInitialChannel(teamId));
+    }
+    // After the posts, for which the user is waiting.
+    void dispatch(loadProfilesAndTeamMembersForDMSidebar(teamId));
+  };
+}
+
+/** The channel screen opens the team once it sees the change. */
 export function handleTeamChange(teamId: string): Operation {
   return (dispatch, getState) => {
-    if (getCurrentTeamId(getState()) !== teamId) {
+    const state = getState();
+    if (getCurrentTeamId(state) !== teamId) {
       dispatch({ type: TeamTypes.SELECT_TEAM, data: teamId });
+    } else if (!getCurrentChannelId(state)) {
+      // Its channels could not be loaded before.
+      void dispatch(openTeam(teamId));
     }
   };
 }

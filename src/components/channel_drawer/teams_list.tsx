@@ -38,8 +38,8 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
     requestAnimationFrame(() => {
       if (isOther) {
         LoadTimeCounters.teamSwitch = Date.now();
-        dispatch(handleTeamChange(teamId));
       }
+      dispatch(handleTeamChange(teamId));
       closeChannelDrawer();
     });
   };

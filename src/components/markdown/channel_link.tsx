@@ -3,6 +3,7 @@ import { useDispatch, useSelector, useStore } from "react-redux";
 import { joinChannel } from "@/actions/channels/channel_members";
 import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { useFormatter } from "@/i18n/formatter_context";
 import { findByName } from "@/model/markdown/find_by_name";
 import type { ChannelRecord } from "@/model/types/channels";
@@ -70,6 +71,7 @@ export function ChannelLink({
     if (target?.id) {
       void dispatch(handleSelectChannel(target.id));
       onChannelLinkPress?.(target);
+      await closeScreensAbove();
     }
   };
   return (

@@ -1,5 +1,5 @@
 import type { StyleProp, TextStyle } from "react-native";
-import { Navigator } from "@/components/navigator/navigator";
+import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { showSearchModal } from "@/components/show_search_modal";
 import { useSurroundings } from "@/components/surroundings";
 import { PressableText } from "@/platform/views/pressable_text";
@@ -14,8 +14,7 @@ export function Hashtag({ hashtag, linkStyle }: HashtagProps) {
   const { onHashtagPress } = useSurroundings();
   const text = `#${hashtag}`;
   const search = async () => {
-    await Navigator.dismissAllModals();
-    await Navigator.popToRoot();
+    await closeScreensAbove();
     showSearchModal(`#${hashtag}`);
   };
   return (

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { getProfilesByIds } from "@/actions/people/users";
@@ -7,7 +7,6 @@ import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placehol
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
-import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useTheme } from "@/components/use_theme";
@@ -33,10 +32,14 @@ export function Channel({ disableTermsModal = false, skipMetrics = false }: Scre
   const { setStyle } = useScreen();
   const { centerChannelBg } = useTheme();
   const channelId = useSelector(getCurrentChannelId);
-  const hasChannel = Boolean(channelId);
   const hasFailed = useSelector(
     (state: StoreState) => state.requests.channels.myChannels.status === RequestStatus.FAILURE,
   );
+  // From there on another team can be chosen, too.
+  const [hasDrawers, setHasDrawers] = useState(false);
+  if (!hasDrawers && (channelId || hasFailed)) {
+    setHasDrawers(true);
+  }
   const retryLoadChannels = useTeamChannels();
   useChannelSwitch();
   useLaunchLink();
@@ -50,28 +53,22 @@ export function Channel({ disableTermsModal = false, skipMetrics = false }: Scre
   }, [channelId]);
   // The drawers come with the first channel, and build their lists once the channel is on screen.
   useEffect(() => {
-    if (hasChannel) {
+    if (hasDrawers) {
       // The posts come first, and what moves is not to stutter.
       afterInteractions(() => AppEventEmitter.emit("renderDrawer"));
     }
-  }, [hasChannel]);
+  }, [hasDrawers]);
 
-  if (hasChannel) {
-    return <OpenChannel />;
+  if (hasDrawers) {
+    return <OpenChannel retryLoadChannels={hasFailed ? retryLoadChannels : undefined} />;
   }
   return (
     <ThemedScreenContainer>
       <ThemedStatusBar />
-      {hasFailed ? (
-        <PostListRetry retry={retryLoadChannels} />
-      ) : (
-        <>
-          <EmptyChannelNavBar />
-          <View style={{ flex: 1 }}>
-            <ChannelLoadingPlaceholder />
-          </View>
-        </>
-      )}
+      <EmptyChannelNavBar />
+      <View style={{ flex: 1 }}>
+        <ChannelLoadingPlaceholder />
+      </View>
     </ThemedScreenContainer>
   );
 }

@@ -6,6 +6,7 @@ import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placehol
 import { ClientUpgradeListener } from "@/components/client_upgrade/client_upgrade_listener";
 import { ConnectionBanner } from "@/components/connection_banner/connection_banner";
 import { Navigator } from "@/components/navigator/navigator";
+import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { PostTextbox } from "@/components/post_text_box/post_text_box";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
@@ -16,14 +17,21 @@ import { dismissKeyboard } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { ChannelPostList } from "@/screens/channel/channel_post_list";
 import { ChannelNavBar } from "@/screens/channel/nav_bar/channel_nav_bar";
+import { getCurrentChannelId } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
+interface OpenChannelProps {
+  /** Given when the team's channels could not be loaded. */
+  retryLoadChannels?: () => void;
+}
+
 /** The current channel between the two drawers. */
-export function OpenChannel() {
+export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
   const { formatMessage } = useFormatter();
   const channelSidebar = useRef<ChannelSidebarRef>(null);
   const settingsSidebar = useRef<SettingsSidebarRef>(null);
+  const hasChannel = useSelector((state: StoreState) => getCurrentChannelId(state) !== "");
   const isLoading = useSelector((state: StoreState) => state.views.channel.loading);
   const goToChannelInfo = useTapGuard(() => {
     dismissKeyboard();
@@ -43,11 +51,14 @@ export function OpenChannel() {
             onPress={goToChannelInfo}
           />
           <View style={styles.content}>
-            <KeyboardSafeLayout>
-              <ChannelPostList />
-              <PostTextbox />
-            </KeyboardSafeLayout>
-            <ChannelLoadingPlaceholder isShown={isLoading} />
+            {hasChannel && (
+              <KeyboardSafeLayout>
+                <ChannelPostList />
+                <PostTextbox />
+              </KeyboardSafeLayout>
+            )}
+            {!hasChannel && retryLoadChannels && <PostListRetry retry={retryLoadChannels} />}
+            <ChannelLoadingPlaceholder isShown={isLoading || !(hasChannel || retryLoadChannels)} />
             <ConnectionBanner />
             {BuildConfig.EnableMobileClientUpgrade && <ClientUpgradeListener />}
           </View>

@@ -1,34 +1,55 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useRef } from "react";
 import { useDispatch, useSelector, useStore } from "react-redux";
-import { handleSelectChannelByName } from "@/actions/channels/channel_view";
+import { selectChannel } from "@/actions/channels/channel_changes";
+import { selectInitialChannel } from "@/actions/channels/channel_view";
+import { setDeepLinkURL } from "@/actions/session/app";
+import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { usePermalink } from "@/components/post_list/use_permalink";
+import { useChannelLink } from "@/components/use_channel_link";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
-import { matchDeepLink } from "@/model/links/url_utils";
-import { getCurrentChannelId } from "@/selectors/common";
-import { getConfig, getCurrentUrl } from "@/selectors/general";
-import { ViewActionTypes } from "@/state/action_types/views";
+import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
+import { getLaunchLink } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-/** Follows a link that the app was opened with, as soon as there is a channel to start from. */
+/** A post shows over a channel, so there must be one; a channel can be the first. */
+function getUrlToFollow(state: StoreState): string {
+  const link = getLaunchLink(state);
+  const canFollow = link?.type === DeepLinkTypes.CHANNEL || (link && getCurrentChannelId(state));
+  return canFollow ? state.views.root.deepLinkURL : "";
+}
+
+/** Follows links that the app is opened with, at its start and later. */
 export function useLaunchLink(): void {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const openPermalink = usePermalink();
-  const url = useSelector((state: StoreState) =>
-    getCurrentChannelId(state) ? state.views.root.deepLinkURL : "",
-  );
-  const follow = useEffectEvent(() => {
-    if (!url) {
-      return;
-    }
-    dispatch({ type: ViewActionTypes.SET_DEEP_LINK_URL, url: "" });
-    const link = matchDeepLink(url, getCurrentUrl(getState()), getConfig(getState()).SiteURL);
-    if (link?.type === DeepLinkTypes.CHANNEL) {
-      void dispatch(handleSelectChannelByName(link.channelName, link.teamName));
-    } else if (link) {
+  const openChannelLink = useChannelLink();
+  const url = useSelector(getUrlToFollow);
+  const isStart = useRef(true);
+
+  const follow = useEffectEvent(async () => {
+    const isFirst = isStart.current;
+    isStart.current = false;
+    const link = url ? getLaunchLink(getState()) : undefined;
+    if (link?.type === DeepLinkTypes.PERMALINK) {
+      dispatch(setDeepLinkURL(""));
       openPermalink(link.postId, link.teamName);
     }
+    if (link?.type !== DeepLinkTypes.CHANNEL) {
+      return;
+    }
+    if (isFirst) {
+      // The channel of last time would count as read, though nobody has seen what is new in it.
+      dispatch(selectChannel(""));
+    }
+    const isOpen = await openChannelLink(link);
+    dispatch(setDeepLinkURL(""));
+    if (isOpen && !isFirst) {
+      await closeScreensAbove();
+    } else if (!isOpen && !getCurrentChannelId(getState())) {
+      await dispatch(selectInitialChannel(getCurrentTeamId(getState())));
+    }
   });
-  useEffect(() => follow(), [url]);
+  useEffect(() => void follow(), [url]);
 }

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from "react-native";
 import { shallowEqual, useSelector } from "react-redux";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { getCurrentChannel, isCurrentChannelMuted } from "@/selectors/channels";
+import { getCurrentChannel, getCurrentChannelTitle, isCurrentChannelMuted } from "@/selectors/channels";
 import type { StoreState } from "@/state/types/store";
 
 export function ChannelTitle({ onPress }: { onPress: () => void }) {
@@ -10,12 +10,14 @@ export function ChannelTitle({ onPress }: { onPress: () => void }) {
   const { name, isArchived, isMuted } = useSelector((state: StoreState) => {
     const channel = getCurrentChannel(state);
     return {
-      // Set by a switch before the channel's own record may carry it.
-      name: state.views.channel.displayName || channel?.display_name || "",
+      name: getCurrentChannelTitle(state),
       isArchived: channel !== undefined && channel.delete_at !== 0,
       isMuted: isCurrentChannelMuted(state),
     };
   }, shallowEqual);
+  if (name === "") {
+    return <View style={styles.heading} />;
+  }
   return (
     // A heading within the button would go unheard.
     <View accessibilityRole="header" style={styles.heading}>
@@ -25,14 +27,10 @@ export function ChannelTitle({ onPress }: { onPress: () => void }) {
         style={({ pressed }) => [styles.title, pressed && styles.pressed]}
       >
         {isArchived && <VectorIcon type="fontawesome" name="archive" size={17} style={{ color }} />}
-        {name !== "" && (
-          <>
-            <Text numberOfLines={1} style={[styles.name, { color }]}>
-              {name}
-            </Text>
-            <VectorIcon type="fontawesome" name="chevron-down" size={12} style={{ color }} />
-          </>
-        )}
+        <Text numberOfLines={1} style={[styles.name, { color }]}>
+          {name}
+        </Text>
+        <VectorIcon type="fontawesome" name="chevron-down" size={12} style={{ color }} />
         {isMuted && (
           <VectorIcon type="fontawesome" name="bell-slash-o" size={15} style={{ color, opacity: 0.6 }} />
         )}

@@ -1,0 +1,24 @@
+import { useDispatch } from "react-redux";
+import { handleSelectChannelByName } from "@/actions/channels/channel_view";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { Dispatch } from "@/state/types/actions";
+
+interface ChannelAddress {
+  teamName: string;
+  channelName: string;
+}
+
+/** Opens the channel that a link names. Resolves to whether that went well; otherwise the user is told. */
+export function useChannelLink(): (address: ChannelAddress) => Promise<boolean> {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  return async ({ teamName, channelName }) => {
+    const { data, error } = await dispatch(handleSelectChannelByName(channelName, teamName));
+    if (!data) {
+      const fallback = { id: "mobile.join_channel.error" };
+      alertErrorWithFallback(formatter, error, fallback, { displayName: channelName });
+    }
+    return data !== undefined;
+  };
+}
