@@ -88,6 +88,9 @@ async function downloadTo(path: string, uri: string, session: AbortSignal): Prom
 }
 
 async function search(fileName: string, uri: string): Promise<string | undefined> {
+  if (uri.startsWith("/")) {
+    return displayUri(uri);
+  }
   if (!uri.startsWith("http")) {
     return uri;
   }
@@ -100,7 +103,8 @@ async function search(fileName: string, uri: string): Promise<string | undefined
 export const ImageDownloadCache = {
   /**
    * Calls back once with a local address, or with the given one when the picture cannot be downloaded: an
-   * image view may still load it. Resolves to the local address, if there is one.
+   * image view may still load it. Resolves to the local address, if there is one. A path stands for a file of this
+   * device.
    */
   cache(fileName: string, uri: string, listener?: Listener): Promise<string | undefined> {
     const running = searches.get(uri);

@@ -14,7 +14,8 @@ let session = Vadivi4.sessionSignal;
 const FIRST_PAUSE_MS = 5000;
 const LONGEST_PAUSE_MS = 80_000;
 
-function recall(url: string): string | undefined {
+/** The place of a picture that has been shown before. */
+export function recallImage(url: string): string | undefined {
   if (session !== Vadivi4.sessionSignal) {
     session = Vadivi4.sessionSignal;
     locations.clear();
@@ -35,7 +36,7 @@ function remember(url: string, location: string): void {
 export function useCachedImage(url: string | undefined, fileName = ""): string | undefined {
   const [found, setFound] = useState({ url: "", location: "" });
   useEffect(() => {
-    if (!url || recall(url)) {
+    if (!url || recallImage(url)) {
       return;
     }
     let isWanted = true;
@@ -63,5 +64,17 @@ export function useCachedImage(url: string | undefined, fileName = ""): string |
   if (!url) {
     return undefined;
   }
-  return found.url === url ? found.location : recall(url);
+  return found.url === url ? found.location : recallImage(url);
+}
+
+/** Prefers the copy that this device has sent, as long as it has it. */
+export function useFileImage(
+  localPath: string | undefined,
+  url: string | undefined,
+  fileName?: string,
+): string | undefined {
+  const ownCopy = useCachedImage(localPath);
+  const isGone = ownCopy === localPath;
+  const copy = useCachedImage(isGone ? url : undefined, fileName);
+  return isGone ? copy : ownCopy;
 }

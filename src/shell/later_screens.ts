@@ -1,6 +1,7 @@
 import type { Screens } from "@/components/navigator/screen_props";
 import { ClientUpgrade } from "@/screens/client_upgrade/client_upgrade";
 import { Code } from "@/screens/code/code";
+import { DocumentPreview } from "@/screens/document_preview/document_preview";
 import { ErrorTeamsList } from "@/screens/error_teams_list/error_teams_list";
 import { ForgotPassword } from "@/screens/forgot_password/forgot_password";
 import { LongPost } from "@/screens/long_post/long_post";
@@ -11,6 +12,7 @@ import { OptionsModal } from "@/screens/options_modal/options_modal";
 import { SelectTeam } from "@/screens/select_team/select_team";
 import { Table } from "@/screens/table/table";
 import { TableImage } from "@/screens/table_image/table_image";
+import { TextPreview } from "@/screens/text_preview/text_preview";
 import { Thread } from "@/screens/thread/thread";
 
 /**
@@ -20,6 +22,7 @@ import { Thread } from "@/screens/thread/thread";
 export const laterScreens = {
   ClientUpgrade: () => ClientUpgrade,
   Code: () => Code,
+  DocumentPreview: () => DocumentPreview,
   ErrorTeamsList: () => ErrorTeamsList,
   ForgotPassword: () => ForgotPassword,
   LongPost: () => LongPost,
@@ -30,5 +33,6 @@ export const laterScreens = {
   SelectTeam: () => SelectTeam,
   Table: () => Table,
   TableImage: () => TableImage,
+  TextPreview: () => TextPreview,
   Thread: () => Thread,
 } satisfies Screens;

@@ -3,6 +3,7 @@ import type { OptionsModalProps } from "@/components/options_modal/show_options_
 import type { Icon } from "@/components/vector_icon/glyphs";
 import type { UpgradeType } from "@/model/client_upgrade";
 import type { ChannelType } from "@/model/types/channels";
+import type { GalleryFile } from "@/model/types/files";
 import type { OpenedNotification } from "@/model/types/notifications";
 import type { UserRecord } from "@/model/types/users";
 
@@ -38,6 +39,7 @@ export interface ScreenProps {
   Code: { content: string };
   CreateChannel: { channelType: ChannelType; closeButton?: Icon };
   DisplaySettings: NoProps;
+  DocumentPreview: { uri: string; caption: string };
   EditChannel: NoProps;
   EditPost: NoProps;
   EditProfile: { currentUser: UserRecord; commandType: "ShowModal" | "Push" };
@@ -45,7 +47,7 @@ export interface ScreenProps {
   ExpandedAnnouncementBanner: NoProps;
   FlaggedPosts: NoProps;
   ForgotPassword: NoProps;
-  ImagePreview: NoProps;
+  ImagePreview: { files: readonly GalleryFile[]; index: number };
   InteractiveDialog: NoProps;
   Login: NoProps;
   LoginOptions: NoProps;
@@ -91,7 +93,7 @@ export interface ScreenProps {
   };
   TableImage: { imageSource: string };
   TermsOfService: { closeButton: Icon };
-  TextPreview: NoProps;
+  TextPreview: { content: string };
   ThemeSettings: NoProps;
   Thread: { channelId: string; rootId: string };
   TimezoneSettings: NoProps;

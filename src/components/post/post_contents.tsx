@@ -1,4 +1,4 @@
-import { PostFileNames } from "@/components/post/post_file_names";
+import { FileAttachmentList } from "@/components/files/file_attachment_list";
 import { PostMessage } from "@/components/post/post_message";
 import type { PostActions } from "@/components/post/use_post_actions";
 import { useSurroundings } from "@/components/surroundings";
@@ -14,7 +14,7 @@ interface PostContentsProps {
 /** What a post says and what hangs on it, from top to bottom. */
 export function PostContents({ post, isReply, actions }: PostContentsProps) {
   const { showLongPost } = useSurroundings();
-  const fileCount = post.file_ids?.length ?? 0;
+  const { id, file_ids: fileIds = [], failed: isFailed } = post;
   const message = <PostMessage post={post} isReply={isReply} onPress={actions.press} />;
   if (post.state === Posts.POST_DELETED) {
     return message;
@@ -22,7 +22,9 @@ export function PostContents({ post, isReply, actions }: PostContentsProps) {
   return (
     <>
       {message}
-      {fileCount > 0 && !showLongPost && <PostFileNames postId={post.id} fileCount={fileCount} />}
+      {fileIds.length > 0 && !showLongPost && (
+        <FileAttachmentList postId={id} fileIds={fileIds} isFailed={isFailed} />
+      )}
     </>
   );
 }

@@ -8,6 +8,7 @@ import {
   getFileType,
   getFormattedFileSize,
   getLocalFilePathFromFile,
+  getStoredName,
   isDocument,
   isGif,
   isVideo,
@@ -48,12 +49,15 @@ test("finds the extension that a server's answer names", () => {
 });
 
 test.each([
-  ["my%20file  v2.pdf", "/d/f1-my-file-v2.pdf"],
-  ["../../%2E%2E%2Fpasswd", "/d/f1-..-..-..-passwd"],
-  ["100%.pdf", "/d/f1-100%.pdf"],
-  [undefined, undefined],
-])("keeps a file called %s at %s", (caption, path) => {
-  expect(getLocalFilePathFromFile("/d", { caption, data: { id: "f1" } })).toBe(path);
+  ["my%20file  v2.pdf", "f1-my%20file  v2.pdf", "f1-my-file-v2.pdf"],
+  ["../..\\%2E%2E%2Fpasswd", "f1-..-..-%2E%2E%2Fpasswd", "f1-..-..-..-passwd"],
+  ["100%.pdf", "f1-100%.pdf", "f1-100%.pdf"],
+  ["gpj\u202e.exe", "f1-gpj.exe", "f1-gpj.exe"],
+  [`${"é".repeat(300)}.pdf`, `f1-${"é".repeat(98)}.pdf`, `f1-${"é".repeat(98)}.pdf`],
+])("keeps a file called %s in its folder", (caption, stored, other) => {
+  const file = { caption, data: { id: "f1" } };
+  expect(getStoredName(file)).toBe(stored);
+  expect(getLocalFilePathFromFile("/d", file)).toBe(`/d/${other}`);
 });
 
 test.each([

@@ -2,6 +2,7 @@ import { Files } from "@/model/constants/files";
 import { extensionsByType, typeByExtension } from "@/model/files/file_extensions";
 import type { FileInfoRecord } from "@/model/types/files";
 import { compareText } from "@/utils/collation";
+import { toVisibleText } from "@/utils/visible_text";
 
 export interface FileUploadData {
   uri: string;
@@ -22,9 +23,10 @@ interface TypedFile {
   type?: string;
 }
 
-interface GalleryFile {
-  caption?: string;
-  data?: { id?: string };
+/** What the place of a file's copy depends on. */
+interface NamedFile {
+  caption: string;
+  data: Pick<FileInfoRecord, "id">;
 }
 
 const UNKNOWN_TYPE = "application/octet-stream";
@@ -106,27 +108,37 @@ function decode(text: string): string {
   }
 }
 
-/** The file lies directly in the directory, whatever its name holds. */
-export function getLocalFilePathFromFile(
-  directory: string | undefined,
-  file: GalleryFile | undefined,
-): string | undefined {
-  if (!directory || !file?.caption || !file.data?.id) {
-    return undefined;
+/** File systems take 255 bytes, and an id may stand before the name. */
+const MOST_NAME_BYTES = 200;
+
+const bytesOf = (letters: string[]): number => new TextEncoder().encode(letters.join("")).length;
+
+/** The name of a file as it can stand in any directory. The end is kept, which says what the file is. */
+export function toFileName(name: string): string {
+  const letters = [...toVisibleText(name).replace(/[/\\\p{Cc}\p{Cs}]/gu, "-")];
+  while (bytesOf(letters) > MOST_NAME_BYTES) {
+    letters.shift();
   }
-  const name = `${file.data.id}-${decode(file.caption)}`;
-  return `${directory}/${name.replace(/\s+/g, "-").replaceAll("/", "-")}`;
+  return letters.join("");
 }
+
+/** The name of a file's own copy, which no other file has. */
+export const getStoredName = ({ caption, data }: NamedFile): string => `${data.id}-${toFileName(caption)}`;
+
+/** The place of a copy whose name holds no blanks. */
+export const getLocalFilePathFromFile = (directory: string, { caption, data }: NamedFile): string =>
+  `${directory}/${data.id}-${toFileName(decode(caption).replace(/\s+/g, "-"))}`;
 
 export function getAllowedServerMaxFileSize(config: { MaxFileSize?: string } | undefined): number {
   return config?.MaxFileSize ? Number.parseInt(config.MaxFileSize, 10) : DEFAULT_MAX_FILE_SIZE;
 }
 
-const typeOf = (file: TypedFile): string => (file.mime_type || file.type || "").replace(/;.*/s, "");
+export const getMediaType = (file: TypedFile): string =>
+  (file.mime_type || file.type || "").replace(/;.*/s, "");
 
-export const isGif = (file: TypedFile): boolean => typeOf(file) === "image/gif";
-export const isDocument = (file: TypedFile): boolean => SUPPORTED_DOCS_FORMAT.includes(typeOf(file));
-export const isVideo = (file: TypedFile): boolean => PLAYABLE_TYPES.has(typeOf(file));
+export const isGif = (file: TypedFile): boolean => getMediaType(file) === "image/gif";
+export const isDocument = (file: TypedFile): boolean => SUPPORTED_DOCS_FORMAT.includes(getMediaType(file));
+export const isVideo = (file: TypedFile): boolean => PLAYABLE_TYPES.has(getMediaType(file));
 
 export function getFileType(file: Pick<FileInfoRecord, "extension"> | undefined): FileKind {
   const extension = file?.extension?.toLowerCase() ?? "";

@@ -1,7 +1,7 @@
 import { Image } from "react-native";
 import type { PictureProps } from "./types/picture";
 
-/** A picture that fills its box. */
-export const Picture = ({ uri, label, style, onError }: PictureProps) => (
-  <Image source={{ uri }} accessibilityLabel={label} style={style} onError={onError} />
+/** A picture in its box. */
+export const Picture = ({ uri, label, ...props }: PictureProps) => (
+  <Image source={{ uri }} accessibilityLabel={label} {...props} />
 );

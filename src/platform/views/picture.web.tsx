@@ -1,12 +1,19 @@
 import { unstable_createElement } from "react-native-web";
 import type { PictureProps } from "./types/picture";
 
-/** A picture that fills its box. The toolkit's own takes three elements, and has the page laid out for each. */
-export const Picture = ({ uri, label = "", style, onError }: PictureProps) =>
+/** A picture in its box. The toolkit's own takes three elements, and has the page laid out for each. */
+export const Picture = ({
+  uri,
+  label = "",
+  style,
+  resizeMode = "cover",
+  blurRadius,
+  onError,
+}: PictureProps) =>
   unstable_createElement("img", {
     src: uri,
     alt: label,
     draggable: false,
-    style: [{ objectFit: "cover" }, style],
+    style: [{ objectFit: resizeMode }, blurRadius && { filter: `blur(${blurRadius}px)` }, style],
     onError,
   });

@@ -3,9 +3,9 @@ import { Pressable, ScrollView, Text, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { loadThreadIfNecessary } from "@/actions/posts/channel_posts";
 import { selectPost } from "@/actions/posts/post_records";
+import { FileAttachmentList } from "@/components/files/file_attachment_list";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { PostFileNames } from "@/components/post/post_file_names";
 import { PostRow } from "@/components/post/post_row";
 import { Surroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -30,7 +30,7 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
   const styles = getStyles(useTheme());
   const [isOpen, setIsOpen] = useState(true);
   const [getChannel] = useState(makeGetChannel);
-  const fileCount = useSelector((state: StoreState) => getPost(state, postId)?.file_ids?.length ?? 0);
+  const fileIds = useSelector((state: StoreState) => getPost(state, postId)?.file_ids);
   const isInThread = useSelector((state: StoreState) => state.entities.posts.selectedPostId !== "");
   const channelName = useSelector(
     (state: StoreState) => getChannel(state, { id: getPost(state, postId)?.channel_id ?? "" })?.display_name,
@@ -84,9 +84,9 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
           <PostRow postId={postId} />
         </Surroundings>
       </ScrollView>
-      {fileCount > 0 && (
+      {fileIds && fileIds.length > 0 && (
         <View style={styles.footer}>
-          <PostFileNames postId={postId} fileCount={fileCount} />
+          <FileAttachmentList postId={postId} fileIds={fileIds} />
         </View>
       )}
     </MotionView>
@@ -117,6 +117,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
     title: { flex: 1, textAlign: "center", fontSize: 15, fontWeight: "600", color: centerChannelColor },
     scroll: { flex: 1 },
     content: { paddingBottom: 12 },
-    footer: { paddingHorizontal: 12, paddingBottom: 8, borderTopWidth: 1, borderTopColor: line },
+    footer: { height: 95, paddingHorizontal: 12, borderTopWidth: 1, borderTopColor: line },
   };
 });

@@ -5,5 +5,8 @@ export interface PictureProps {
   /** Read out by a screen reader; without it the picture is decoration. */
   label?: string;
   style: StyleProp<ImageStyle>;
+  /** How the picture takes its place in a box of another shape; "cover" cuts it off, and is the default. */
+  resizeMode?: "cover" | "contain";
+  blurRadius?: number;
   onError?: () => void;
 }

@@ -12,4 +12,8 @@ export interface PathProps {
   d: string;
   fill: string;
   fillRule?: "evenodd";
+  stroke?: string;
+  strokeWidth?: number;
+  /** The lengths of lines and gaps in turn. */
+  strokeDasharray?: string;
 }

@@ -1,0 +1,67 @@
+import { getDownloadHeaders } from "@/client/download_headers";
+import { Vadivi4 } from "@/client/vadivi4";
+import { makeDirectory } from "@/platform/files/file_system";
+import { download } from "@/platform/network/transfer";
+import type { DownloadResult, Transfer } from "@/platform/network/types/transfer";
+
+type TellProgress = (moved: number, total: number) => void;
+
+interface Running<Result> {
+  transfer: Transfer<Result>;
+  /** From 0 to 100; 0 as long as the whole size is unknown. */
+  progress: number;
+}
+
+/**
+ * Transfers that belong to no screen: they go on when it closes, and whoever comes back finds them. Each has a key, such
+ * as the place of the file.
+ */
+export function createTransferRegistry<Result>() {
+  const running = new Map<string, Running<Result>>();
+  const listeners = new Set<() => void>();
+  const tell = () => {
+    for (const listener of [...listeners]) {
+      listener();
+    }
+  };
+  return {
+    /** Joins the transfer that is under way for the key, or begins one. */
+    async run(key: string, begin: (onProgress: TellProgress) => Transfer<Result>): Promise<Result> {
+      const earlier = running.get(key);
+      if (earlier) {
+        return earlier.transfer.result;
+      }
+      const transfer = begin((moved, total) => {
+        running.set(key, { transfer, progress: total > 0 ? (100 * moved) / total : 0 });
+        tell();
+      });
+      running.set(key, { transfer, progress: 0 });
+      tell();
+      try {
+        return await transfer.result;
+      } finally {
+        running.delete(key);
+        tell();
+      }
+    },
+    /** Those who wait for the transfer learn that it was "cancelled". */
+    cancel: (key: string): void => running.get(key)?.transfer.cancel(),
+    /** Nothing while no transfer is under way. */
+    getProgress: (key: string): number | undefined => running.get(key)?.progress,
+    subscribe(listener: () => void): () => void {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  };
+}
+
+export const downloads = createTransferRegistry<DownloadResult>();
+
+/** Brings a file of the server to a place on this device, which holds it once it is whole. */
+export async function downloadFile(fileId: string, directory: string, path: string): Promise<void> {
+  const url = Vadivi4.getFileUrl(fileId);
+  await makeDirectory(directory);
+  await downloads.run(path, (onProgress) =>
+    download({ url, toPath: path, headers: getDownloadHeaders(url), onProgress }),
+  );
+}

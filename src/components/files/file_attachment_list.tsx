@@ -1,0 +1,70 @@
+import { useEffect, useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { loadFilesForPostIfNecessary } from "@/actions/posts/files";
+import { FileAttachment, FilePlaceholder } from "@/components/files/file_attachment";
+import { previewImageAtIndex, toGalleryFile } from "@/components/files/preview_image";
+import { getDimensions } from "@/selectors/device";
+import { makeGetFilesForPost } from "@/selectors/files";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+
+const MOST_WIDTH = 350;
+
+interface FileAttachmentListProps {
+  postId: string;
+  fileIds: readonly string[];
+  /** The post could not be sent. */
+  isFailed?: boolean;
+  onLongPress?: () => void;
+}
+
+/** The files of a post side by side. Their place is as high before anything is known of them. */
+export function FileAttachmentList({ postId, fileIds, isFailed, onLongPress }: FileAttachmentListProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const [getFiles] = useState(makeGetFilesForPost);
+  const files = useSelector((state: StoreState) => getFiles(state, postId));
+  const width = useSelector((state: StoreState) =>
+    Math.min(0.72 * getDimensions(state).deviceWidth, MOST_WIDTH),
+  );
+  const isUnknown = files.length === 0;
+  useEffect(() => {
+    if (isUnknown) {
+      void dispatch(loadFilesForPostIfNecessary(postId));
+    }
+  }, [isUnknown, postId, dispatch]);
+  const preview = useTapGuard((index: number) => previewImageAtIndex(files.map(toGalleryFile), index));
+
+  const items = isUnknown
+    ? fileIds.map((id) => <FilePlaceholder key={id} width={width} />)
+    : files.map((data, index) => (
+        <FileAttachment
+          key={data.id}
+          file={{ ...toGalleryFile(data), data }}
+          width={width}
+          onPress={() => preview(index)}
+          onLongPress={onLongPress}
+        />
+      ));
+  const style = [styles.strip, isFailed && styles.failed];
+  return fileIds.length > 1 ? (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="always"
+      style={style}
+      contentContainerStyle={styles.items}
+    >
+      {items}
+    </ScrollView>
+  ) : (
+    <View style={style}>{items}</View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { marginTop: 6, marginBottom: 4, flexGrow: 0 },
+  failed: { opacity: 0.5 },
+  items: { gap: 8 },
+});

@@ -1,0 +1,29 @@
+import { Vadivi4 } from "@/client/vadivi4";
+import { Navigator } from "@/components/navigator/navigator";
+import { isDocument, isGif, isVideo } from "@/model/files/file_utils";
+import type { FileInfoRecord, GalleryFile } from "@/model/types/files";
+import { dismissKeyboard } from "@/platform/views/keyboard";
+import { toVisibleText } from "@/utils/visible_text";
+
+/** Animations are shown as they are, other pictures as the server's preview, which is quicker to fetch. */
+export function toGalleryFile(data: FileInfoRecord): GalleryFile {
+  const caption = toVisibleText(data.name);
+  const isPicture = !isDocument(data) && !isVideo(data) && (data.has_preview_image || isGif(data));
+  if (!isPicture) {
+    return { caption, data };
+  }
+  const { id, width = 0, height = 0 } = data;
+  const uri = isGif(data) ? Vadivi4.getFileUrl(id) : Vadivi4.getFilePreviewUrl(id);
+  return { caption, data, source: { uri }, dimensions: { width, height } };
+}
+
+/** Shows files in full, beginning with one of them. */
+export function previewImageAtIndex(files: readonly GalleryFile[], index: number): void {
+  dismissKeyboard();
+  Navigator.showModal({
+    screen: "ImagePreview",
+    overlay: true,
+    navigatorStyle: { screenBackgroundColor: "black" },
+    passProps: { files, index },
+  });
+}

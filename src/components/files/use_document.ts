@@ -1,0 +1,98 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from "react";
+import { useSelector } from "react-redux";
+import { downloadFile, downloads } from "@/client/transfers";
+import { alertAboutFile } from "@/components/files/alert_about_file";
+import { useScreen } from "@/components/navigator/use_screen";
+import { showToast } from "@/components/toast/toast";
+import { useFormatter } from "@/i18n/formatter_context";
+import { DeviceTypes } from "@/model/constants/device";
+import { getMediaType, getStoredName } from "@/model/files/file_utils";
+import type { FileInfoRecord } from "@/model/types/files";
+import { openDocument } from "@/platform/files/document_viewer";
+import { readText, remove, stat } from "@/platform/files/file_system";
+import { canDownloadFilesOnMobile } from "@/selectors/general";
+import { useTapGuard } from "@/utils/tap_guard";
+
+/** The full ring shows for a moment before the document covers it. */
+const HAND_OVER_MS = 2000;
+
+const TEXT_TYPES = ["application/json", "application/x-x509-ca-cert", "text/plain"];
+
+export interface DocumentHandle {
+  /** Of its way to this device, from 0 to 100; nothing while it is not on its way. */
+  progress: number | undefined;
+  /** Opens the document, or changes one's mind while it is on its way. */
+  press: () => void;
+}
+
+/** Fetches a document and shows it, or hands it to an app that can. */
+export function useDocument(caption: string, data: FileInfoRecord): DocumentHandle {
+  const { push } = useScreen();
+  const formatter = useFormatter();
+  const canDownload = useSelector(canDownloadFilesOnMobile);
+  const path = `${DeviceTypes.DOCUMENTS_PATH}/${getStoredName({ caption, data })}`;
+  const progress = useSyncExternalStore(downloads.subscribe, () => downloads.getProgress(path));
+  const [isHandedOver, setIsHandedOver] = useState(false);
+  /** Counts what the person has wanted; nobody waits for anything but the last. */
+  const wish = useRef(0);
+  const forget = () => {
+    wish.current += 1;
+  };
+  useEffect(() => forget, []);
+
+  const show = useTapGuard(async () => {
+    const type = getMediaType(data);
+    if (TEXT_TYPES.includes(type)) {
+      push({ screen: "TextPreview", title: caption, passProps: { content: (await readText(path)) ?? "" } });
+      return;
+    }
+    try {
+      const opened = await openDocument({ path, name: caption, type });
+      if (opened.place === "frame") {
+        push({ screen: "DocumentPreview", title: caption, passProps: { uri: opened.uri, caption } });
+      } else if (opened.place === "downloads") {
+        showToast(formatter.formatMessage({ id: "mobile.downloader.android_complete" }));
+      }
+    } catch {
+      alertAboutFile(formatter, "noViewer", { fileType: data.extension.toUpperCase() });
+      await remove(path);
+    }
+  });
+
+  const open = async () => {
+    forget();
+    const own = wish.current;
+    try {
+      if (!(await stat(path))) {
+        await downloadFile(data.id, DeviceTypes.DOCUMENTS_PATH, path);
+        if (own === wish.current) {
+          setIsHandedOver(true);
+          await new Promise((resolve) => setTimeout(resolve, HAND_OVER_MS));
+        }
+      }
+      if (own === wish.current) {
+        setIsHandedOver(false);
+        show();
+      }
+    } catch (error) {
+      const isCancelled = error instanceof Error && error.message === "cancelled";
+      if (own === wish.current && !isCancelled) {
+        alertAboutFile(formatter, "downloadFailed");
+      }
+    }
+  };
+
+  const press = () => {
+    if (!canDownload) {
+      alertAboutFile(formatter, "downloadsDisabled");
+    } else if (progress !== undefined) {
+      downloads.cancel(path);
+    } else if (isHandedOver) {
+      forget();
+      setIsHandedOver(false);
+    } else {
+      void open();
+    }
+  };
+  return { progress: isHandedOver ? 100 : progress, press };
+}

@@ -1,0 +1,4 @@
+export interface DocumentFrameProps {
+  uri: string;
+  title: string;
+}
