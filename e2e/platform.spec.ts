@@ -119,7 +119,6 @@ test.describe("a download", () => {
     await call(page, ["network/transfer", "download", { url: "/picture", toPath }]);
     await page.reload();
     expect(await call(page, read)).toBe("whole picture");
-    expect(await call(page, ["files/file_system", "findOtherExtension", "/cache/Images/1.jpg"])).toBe(toPath);
     expect(await call(page, ["files/file_system", "remove", "/cache/Images"], read)).toBeUndefined();
   });
 

@@ -64,9 +64,12 @@ test.each([
   const before = getShown();
   await open("engineering");
   const missed = Array.from({ length: 70 }, (_, index) => `missed ${index}`);
+  let newest = 0;
   for (const message of missed) {
-    await session.server.postAs("tomasokafor", "general", message);
+    newest = (await session.server.postAs("tomasokafor", "general", message)).create_at;
   }
+  // Posts written at the same moment get times one after the other, which may lie ahead of the clock.
+  await vi.waitFor(() => expect(Date.now()).toBeGreaterThan(newest));
   await happen();
   await open("general");
   await vi.waitFor(() => expect(getShown()).toHaveLength(before.length + missed.length + 1));
