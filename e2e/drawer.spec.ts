@@ -21,15 +21,15 @@ const openChannel = (page: Page, name: string) => page.getByRole("heading", { na
 test("news elsewhere shows at once, and is gone once it is read", async ({ page, server }) => {
   await signIn(page);
   await expect(openChannel(page, "Boat Shed")).toBeVisible();
-  await expect(menu(page)).toHaveAccessibleName("My Channels (8)");
+  await expect(menu(page)).toHaveAccessibleName("My Channels (9)");
 
   await server.controls.postAs("ottowexler", "provisions", "@maralindqvist, is there any rope left?");
-  await expect(menu(page)).toHaveAccessibleName("My Channels (9)");
+  await expect(menu(page)).toHaveAccessibleName("My Channels (10)");
   await openDrawer(page);
   await row(page, "Provisions 1").click();
   await expect(openChannel(page, "Provisions")).toBeVisible();
   await expect(page.getByText("is there any rope left?")).toBeVisible();
-  await expect(menu(page)).toHaveAccessibleName("My Channels (8)");
+  await expect(menu(page)).toHaveAccessibleName("My Channels (9)");
 
   await openDrawer(page);
   await expect(row(page, /^Provisions$/)).toHaveAttribute("aria-current", "page");

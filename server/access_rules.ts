@@ -38,13 +38,17 @@ export function createRule(
   const rule: AccessRule = {
     id: store.newId(),
     choice,
-    sharesPresence: choice !== "",
+    sharesPresence: choice !== "" && !isClosed(choice),
     ignoredFrom: 0,
     ignoredFor: 0,
     ignoredUnit: "hours",
   };
   store.accessRules.set(userId, outsideUserId, rule);
   return rule;
+}
+
+export function isClosed(choice: AccessChoice): boolean {
+  return choice === "block" || choice === "ignore";
 }
 
 function currentChoice(rule: AccessRule | undefined): AccessChoice {
@@ -59,7 +63,6 @@ function currentChoice(rule: AccessRule | undefined): AccessChoice {
 function findMode(store: Store, userId: string, otherId: string): number {
   const mine = currentChoice(store.accessRules.get(userId, otherId));
   const theirs = currentChoice(store.accessRules.get(otherId, userId));
-  const isClosed = (choice: AccessChoice) => choice === "block" || choice === "ignore";
   if (isClosed(mine) && isClosed(theirs)) {
     return MODES.blockedByBoth;
   }

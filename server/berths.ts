@@ -42,6 +42,11 @@ function fittingBerths(length: number): [string, number][] {
   return [...BERTHS].filter(([, longest]) => longest >= length);
 }
 
+/** The smallest berth for a boat, if there is one. */
+export function findBerth(length: number): string | undefined {
+  return fittingBerths(length)[0]?.[0];
+}
+
 export function drawBerthRequest(request: BerthRequest): MessageAttachmentRecord {
   const { boat, length, arrival, contact, helper, notes, berth, decision } = request;
   const actions: AttachmentActionRecord[] = [
@@ -146,7 +151,7 @@ export function askForBerth(server: ChatServer, dialog: FilledDialog): DialogAns
   const read = (name: string) => submission.optionalText(name).trim();
   const boat = read("boat");
   const length = submission.number("length", 0);
-  const [berth] = fittingBerths(length)[0] ?? [];
+  const berth = findBerth(length);
   const channelId = read("channel") || dialog.channelId;
   const isWaiting = [...store.berthRequests.values()].some((each) => each.boat === boat && !each.decision);
   const errors = {

@@ -1,7 +1,11 @@
 export type ClientConfig = Record<string, string>;
 
 /** What every client asks for first. All values are texts. */
-export function createClientConfig(siteUrl: string, version: string): ClientConfig {
+export function createClientConfig(
+  siteUrl: string,
+  version: string,
+  changes: ClientConfig = {},
+): ClientConfig {
   return {
     SiteName: "Velmora Demo",
     SiteURL: siteUrl,
@@ -90,5 +94,6 @@ export function createClientConfig(siteUrl: string, version: string): ClientConf
     EnableDiagnostics: "false",
     DiagnosticsEnabled: "false",
     DiagnosticId: "",
+    ...changes,
   };
 }

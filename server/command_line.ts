@@ -1,5 +1,5 @@
 import { parseArgs } from "node:util";
-import { DEMO_MFA_SECRET, DEMO_MFA_USER, DEMO_PASSWORD, DEMO_USER } from "./seed/demo";
+import { DEMO_CONFIG, DEMO_MFA_SECRET, DEMO_MFA_USER, DEMO_PASSWORD, DEMO_USER } from "./seed/demo";
 import { GENERATED_USER } from "./seed/generated";
 import { type RunningServer, type ServerOptions, startServer } from "./start";
 
@@ -54,7 +54,7 @@ export function readCommandLine(args = process.argv.slice(2)): ServerOptions {
 
 /** Starts the server and tells whom to sign in as. */
 export async function serve(options: ServerOptions): Promise<RunningServer> {
-  const server = await startServer(options).catch((error) => {
+  const server = await startServer({ config: DEMO_CONFIG, ...options }).catch((error) => {
     throw error.code === "EADDRINUSE"
       ? new UsageError(`Port ${options.port} is in use: choose another one with --port.`)
       : error;

@@ -3,7 +3,6 @@ import { setTimeout as wait } from "node:timers/promises";
 import { API_PATH } from "./api";
 import { badRequest } from "./api_error";
 import { type ChatServer, NO_QUIRKS } from "./chat_server";
-import { createClientConfig } from "./client_config";
 import { publishPost } from "./posting";
 import { type Fields, OK, Reply, type RequestBody } from "./request";
 import { createStore, type SeedChoice } from "./seed/create_store";
@@ -49,7 +48,7 @@ interface Fault {
 export function createControls(server: ChatServer, seed: SeedChoice) {
   let requests: RecordedRequest[] = [];
   let faults: Fault[] = [];
-  const originalVersion = server.version;
+  const { config: originalConfig, version: originalVersion } = server;
 
   const actions: Record<string, (fields: Fields) => unknown> = {
     reset() {
@@ -59,7 +58,7 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
       server.sockets.reset();
       server.store = createStore(seed, server.url);
       server.version = originalVersion;
-      server.config = createClientConfig(server.url, originalVersion);
+      server.config = originalConfig;
       Object.assign(server.quirks, NO_QUIRKS);
       return OK;
     },

@@ -60,12 +60,12 @@ test("a poll: from the command over the dialog to the votes", async () => {
 });
 
 test("a berth: a dialog with every kind of field, checked, and a post that answers", async () => {
-  const dialog = await run("/berth Petrel");
+  const dialog = await run("/berth Ariel");
   const kinds = dialog.elements?.map((each) => each.subtype ?? each.data_source ?? each.type);
   expect(new Set(kinds)).toEqual(
     new Set(["text", "number", "email", "tel", "url", "select", "users", "channels", "textarea"]),
   );
-  const filled = { boat: "Petrel", length: 11, email: "a@b.test", arrival: "Tonight", helper: mara.userId };
+  const filled = { boat: "Ariel", length: 11, email: "a@b.test", arrival: "Tonight", helper: mara.userId };
   expect(await submit(dialog, { ...filled, length: 90 })).toEqual({ errors: { length: expect.any(String) } });
   expect(await submit(dialog, { ...filled, channel: "elsewhere" })).toMatchObject({
     errors: { channel: {} },

@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from "node:ht
 import { API_PATH, answerApi } from "./api";
 import { ApiError } from "./api_error";
 import { type ChatServer, NO_QUIRKS } from "./chat_server";
-import { createClientConfig } from "./client_config";
+import { type ClientConfig, createClientConfig } from "./client_config";
 import { createControls } from "./controls";
 import { Events } from "./events";
 import { LiveSockets } from "./live_sockets";
@@ -31,6 +31,8 @@ export interface ServerOptions {
   webRoot?: string;
   /** Where else the app is served from, while it is being developed. */
   appOrigin?: string;
+  /** What differs from the usual client configuration. */
+  config?: ClientConfig;
 }
 
 export interface RunningServer {
@@ -40,11 +42,11 @@ export interface RunningServer {
 }
 
 /** Everything but the network. */
-export function createChatServer(url: string, store: Store): ChatServer {
+export function createChatServer(url: string, store: Store, config?: ClientConfig): ChatServer {
   const server: ChatServer = {
     url,
     store,
-    config: createClientConfig(url, SERVER_VERSION),
+    config: createClientConfig(url, SERVER_VERSION, config),
     version: SERVER_VERSION,
     sessions: new Sessions(),
     sockets: new LiveSockets(() => server),
@@ -63,7 +65,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   const port = typeof address === "object" && address ? address.port : options.port;
   const url = `http://${host === "0.0.0.0" ? "localhost" : host}:${port}`;
 
-  const server = createChatServer(url, createStore(seed, url));
+  const server = createChatServer(url, createStore(seed, url), options.config);
   const controls = options.controls ? createControls(server, seed) : undefined;
 
   async function route(request: IncomingMessage, path: URL, body: RequestBody): Promise<Reply> {

@@ -53,6 +53,7 @@ const PICTURES = [
   "query_times",
   "phone_draft",
   "team_tidewatch",
+  "coast_institute",
 ];
 
 export function addArticles(store: Store, url: string): void {

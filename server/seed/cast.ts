@@ -1,4 +1,5 @@
 import type { UserRecord, UserStatus } from "@/model/types/users";
+import type { AccessChoice } from "../access_rules";
 import type { Store } from "../store";
 
 export interface Person {
@@ -26,6 +27,9 @@ export const PEOPLE: Record<string, Person> = {
 export const OUTSIDERS: Record<string, Person & { organization: string }> = {
   pilar: { name: ["Pilar", "Quintal"], position: "", status: "online", organization: "Elmswick harbour" },
   gregor: { name: ["Gregor", "Walsh"], position: "", status: "away", organization: "Northquay boatyard" },
+  signe: { name: ["Signe", "Halvard"], position: "", status: "online", organization: "Little Quay customs" },
+  udo: { name: ["Udo", "Brandl"], position: "", status: "online", organization: "Fenders & More" },
+  wanda: { name: ["Wanda", "Keel"], position: "", status: "offline", organization: "" },
 };
 const CREW = Object.keys(PEOPLE);
 
@@ -46,6 +50,7 @@ export interface Room {
   purpose: string;
   header?: string;
   isPrivate?: boolean;
+  isArchived?: boolean;
   /** The whole team unless told otherwise. */
   members?: string[];
 }
@@ -88,6 +93,22 @@ export const ROOMS: Room[] = [
     displayName: "Design",
     text: "design",
     purpose: "Drafts and opinions",
+  },
+  {
+    team: "tidewatch",
+    name: "visitors",
+    displayName: "Visitors",
+    text: "visitors",
+    purpose: "Boats that want to stay the night",
+    header: "Type `/berth` to ask for a place",
+  },
+  {
+    team: "tidewatch",
+    name: "fax-gateway",
+    displayName: "Fax Gateway",
+    text: "fax_gateway",
+    purpose: "Paper, by telephone",
+    isArchived: true,
   },
   {
     team: "tidewatch",
@@ -156,8 +177,8 @@ interface Conversation {
   type: "D" | "G" | "E";
   members: string[];
   text: string;
-  /** Who has already agreed to chat with somebody from outside. */
-  accepted?: string[];
+  /** How the first one treats the chats of the second, who is from outside. */
+  choice?: AccessChoice;
 }
 
 /** Outside the teams. */
@@ -167,8 +188,11 @@ export const CONVERSATIONS: Conversation[] = [
   { type: "D", members: ["mara", "hana"], text: "direct_hana" },
   { type: "D", members: ["mara", "harbour"], text: "direct_harbour" },
   { type: "G", members: ["mara", "jonas", "yuki"], text: "group_sail" },
-  { type: "E", members: ["mara", "pilar"], text: "outside_pilar", accepted: ["mara"] },
-  { type: "E", members: ["mara", "gregor"], text: "outside_gregor" },
+  { type: "E", members: ["mara", "pilar"], text: "outside_pilar", choice: "never" },
+  { type: "E", members: ["mara", "signe"], text: "outside_signe", choice: "once" },
+  { type: "E", members: ["mara", "udo"], text: "outside_udo", choice: "ignore" },
+  { type: "E", members: ["mara", "wanda"], text: "outside_wanda", choice: "block" },
+  { type: "E", members: ["mara", "gregor"], text: "outside_gregor", choice: "" },
 ];
 
 export interface Demo {

@@ -11,7 +11,13 @@ import { readFileSync } from "node:fs";
  *   @@ +3m tomas reply          in the thread of the last post that was no reply
  *   @@ unread mara              she has not read what follows
  *
- * Further marks: pin, flag (by the first reader), me, "poll question | answer | answer", "votes tomas=0 hana=1".
+ * Further marks:
+ *
+ *   pin, flag (by the first reader), me
+ *   poll question | answer | answer         and "votes tomas=0 hana=1"
+ *   berth boat | length | arrives | skipper | who takes the lines | notes
+ *                                           and "confirmed otto" or "refused otto | reason"
+ *   report gale                             written by an integration, see reports.ts
  */
 
 export interface Line {

@@ -1,5 +1,5 @@
 import type { UserRecord } from "@/model/types/users";
-import { createRule } from "../access_rules";
+import { createRule, isClosed } from "../access_rules";
 import { hashPassword } from "../passwords";
 import { createIdSource, createRandom, randomId } from "../random";
 import {
@@ -35,6 +35,14 @@ export const DEMO_PASSWORD = "harbour-lights";
 /** Signs in with a code as well; the secret is for an authenticator app. */
 export const DEMO_MFA_USER = "nadiaostrov";
 export const DEMO_MFA_SECRET = "KRUWIZLXMF2GG2BAMRSW23ZB";
+
+/** Shows newcomers what a server can switch on; tests start without, and switch on what they need. */
+export const DEMO_CONFIG = {
+  EnableBanner: "true",
+  BannerText: "The council visits on **Wednesday at ten**. Coffee, calm and one tidy desk, please. :coffee:",
+  ExperimentalViewArchivedChannels: "true",
+  ExperimentalTimezone: "true",
+};
 
 // One hash for all demo accounts, since they share the password, and hashing is slow by design.
 const password = hashPassword(DEMO_PASSWORD);
@@ -132,13 +140,17 @@ function addRoom(demo: Demo, teamId: string, room: Room): void {
   } else {
     writeHarbourLog(demo, channel);
   }
+  if (room.isArchived) {
+    const written = store.channel(channel.id);
+    store.saveChannel({ ...written, delete_at: written.last_post_at + 1 });
+  }
 }
 
 const SHOWN = { D: "direct_channel_show", G: "group_channel_show", E: "outside_channel_show" };
 
 function addConversations(demo: Demo): void {
   const { store, start } = demo;
-  for (const { type, members, text, accepted = [] } of CONVERSATIONS) {
+  for (const { type, members, text, choice = "" } of CONVERSATIONS) {
     const users = members.map((name) => who(demo, name));
     const ids = users.map((user) => user.id);
     const [first = "", second = ""] = ids;
@@ -152,12 +164,14 @@ function addConversations(demo: Demo): void {
     for (const id of ids) {
       addChannelMember(store, channel.id, id, start);
       const others = type === "G" ? [channel.id] : ids.filter((other) => other !== id);
-      for (const name of others) {
+      // Whoever doesn't want to hear of somebody doesn't see them either.
+      const isHidden = id === first && isClosed(choice);
+      for (const name of isHidden ? [] : others) {
         setPreference(store, id, SHOWN[type], name);
       }
     }
     if (type === "E") {
-      createRule(store, first, second, accepted.includes(members[0] ?? "") ? "never" : "");
+      createRule(store, first, second, choice);
       createRule(store, second, first, "never");
     }
     writeConversation(demo, channel, text);

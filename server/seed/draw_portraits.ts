@@ -108,6 +108,28 @@ export const LOOKS: Record<string, Look> = {
     hairColour: "#2b1b17",
     shirt: "#8c2f39",
   },
+  signehalvard: {
+    background: "#b6cfe0",
+    skin: "#f3cfb3",
+    hair: "bun",
+    hairColour: "#d9c28a",
+    shirt: "#2b3f57",
+    glasses: true,
+  },
+  udobrandl: {
+    background: "#f0b7a4",
+    skin: "#efc3a0",
+    hair: "waves",
+    hairColour: "#4a3426",
+    shirt: "#f0c040",
+  },
+  wandakeel: {
+    background: "#d8b4d8",
+    skin: "#e8b894",
+    hair: "curls",
+    hairColour: "#8c2f39",
+    shirt: "#3b2a4f",
+  },
   gregorwalsh: {
     background: "#c9c4b8",
     skin: "#efc4a8",

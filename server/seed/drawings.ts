@@ -68,6 +68,65 @@ const BOATSHED = drawing(
   <g transform="translate(110 610)"><rect width="120" height="14" fill="#6b4c36"/><rect x="12" y="14" width="12" height="90" fill="#6b4c36"/><rect x="96" y="14" width="12" height="90" fill="#6b4c36"/><path d="M20 0 l50 -14 l6 14z" fill="#9aa4ab"/></g>`,
 );
 
+/** The whole coast, wider than any screen. */
+const COAST = drawing(
+  2400,
+  640,
+  `<defs>
+    <linearGradient id="sky" x2="0" y2="1"><stop offset="0" stop-color="#86b6cf"/><stop offset="1" stop-color="#f6e7c8"/></linearGradient>
+    <linearGradient id="sea" x2="0" y2="1"><stop offset="0" stop-color="#7fb2c4"/><stop offset="1" stop-color="#23546b"/></linearGradient>
+  </defs>
+  <rect width="2400" height="380" fill="url(#sky)"/><circle cx="1980" cy="120" r="52" fill="#fff6d8"/>
+  <path d="M0 330 q260 -150 560 -70 t620 30 t520 -60 t700 20 v160 H0z" fill="#8aa08f"/>
+  <path d="M0 380 q340 -90 760 -30 t820 0 t820 -20 v90 H0z" fill="#5f7f6c"/>
+  <rect y="380" width="2400" height="260" fill="url(#sea)"/>
+  <g transform="translate(-430 -108)">${LIGHTHOUSE}</g><g transform="translate(1330 -12) scale(0.8)">${LIGHTHOUSE}</g>
+  ${boat(240, 440, 0.6, "#a63c32")}${boat(820, 470, 0.9, "#274b5e", "#ffe0a8")}${boat(1190, 430, 0.5, "#2f6f63")}${boat(1560, 520, 1.2, "#6b4c36")}${boat(2240, 450, 0.7, "#d8543f")}
+  <g fill="#fff" opacity=".35"><rect x="380" y="470" width="170" height="5" rx="2"/><rect x="980" y="560" width="230" height="6" rx="3"/><rect x="1760" y="480" width="190" height="5" rx="2"/><rect x="90" y="590" width="260" height="7" rx="3"/><rect x="1900" y="600" width="300" height="7" rx="3"/></g>`,
+);
+
+/** As high as a crane. */
+const HERON = drawing(
+  600,
+  1500,
+  `<defs><linearGradient id="sky" x2="0" y2="1"><stop offset="0" stop-color="#5e86b0"/><stop offset="1" stop-color="#f2d6b3"/></linearGradient></defs>
+  <rect width="600" height="1500" fill="url(#sky)"/><rect y="1330" width="600" height="170" fill="#3f7f97"/>
+  <g fill="none" stroke="#d8543f" stroke-width="18"><path d="M330 1420 V330 M410 1420 V330 M330 330 h80 M120 400 L370 250 L560 400 M120 400 H560"/></g>
+  <g fill="none" stroke="#d8543f" stroke-width="8">${[0, 1, 2, 3, 4, 5, 6, 7, 8, 9].map((step) => `<path d="M330 ${430 + step * 100} l80 100 M410 ${430 + step * 100} l-80 100"/>`).join("")}</g>
+  <path d="M150 400 v330" stroke="#33414d" stroke-width="5"/><path d="M136 730 h28 v30 h-28z" fill="#33414d"/>
+  <rect x="270" y="1410" width="200" height="50" fill="#33414d"/>
+  <g transform="translate(370 250)">
+    <path d="M-8 0 v-62 M14 0 v-58" stroke="#5b4334" stroke-width="5"/>
+    <path d="M-62 -74 q30 -50 84 -36 q26 10 18 34 q-46 34 -102 2z" fill="#8fa6b8"/><path d="M-62 -74 q40 24 92 8 l-70 26z" fill="#6d8094"/>
+    <path d="M22 -104 q40 -24 22 -60 q-14 -28 6 -44" fill="none" stroke="#dfe6ea" stroke-width="13" stroke-linecap="round"/>
+    <path d="M46 -212 q22 -14 34 2 l52 12 l-52 4 q-22 12 -34 -4z" fill="#dfe6ea"/><path d="M46 -212 q-22 -6 -44 8 q26 4 46 2z" fill="#33414d"/><circle cx="66" cy="-208" r="3.500" fill="#33414d"/>
+  </g>`,
+);
+
+/** Smaller than the room that it gets. */
+const KNOT = drawing(
+  96,
+  72,
+  `<rect width="96" height="72" rx="8" fill="#e9dcc4"/><g fill="none" stroke="#c08a4e" stroke-width="8" stroke-linecap="round"><path d="M10 46 h34 q20 0 20 -16 q0 -14 -16 -14 q-16 0 -16 14 v26"/><path d="M86 46 H62"/></g>`,
+);
+
+const BERTH_SIGN = drawing(
+  600,
+  600,
+  `<rect width="600" height="600" fill="#d5e6ea"/><rect x="276" y="330" width="48" height="270" fill="#6b4c36"/>
+  <rect x="70" y="90" width="460" height="300" rx="24" fill="#23546b"/><rect x="88" y="108" width="424" height="264" rx="14" fill="none" stroke="#fff8ea" stroke-width="6"/>
+  <text x="300" y="212" text-anchor="middle" font-size="76" font-weight="bold" fill="#fff8ea">Berth 9</text>
+  <text x="300" y="284" text-anchor="middle" font-size="36" fill="#ffd76a">dry twice a day</text><text x="300" y="336" text-anchor="middle" font-size="36" fill="#ffd76a">ask the heron</text>`,
+);
+
+const COAST_INSTITUTE = drawing(
+  160,
+  160,
+  `<rect width="160" height="160" fill="#f6c76b"/><circle cx="62" cy="62" r="26" fill="#fff6d8"/>
+  <path d="M40 112 q-22 0 -22 -20 q0 -20 22 -20 q6 -26 34 -26 q28 0 34 24 q28 -4 30 20 q0 22 -24 22z" fill="#fff"/>
+  <g stroke="#23546b" stroke-width="7" stroke-linecap="round"><path d="M52 126 l-8 18 M82 126 l-8 18 M112 126 l-8 18"/></g>`,
+);
+
 function chart(
   title: string,
   unit: string,
@@ -238,6 +297,11 @@ export const DRAWINGS: Record<string, Drawing> = {
   tide_curve: TIDE_CURVE,
   query_times: QUERY_TIMES,
   phone_draft: PHONE_DRAFT,
+  coast: COAST,
+  heron: HERON,
+  knot: KNOT,
+  berth_sign: BERTH_SIGN,
+  coast_institute: COAST_INSTITUTE,
   person_harbourmaster: BUOY,
   ...Object.fromEntries(Object.entries(TEAM_ICONS).map(([name, icon]) => [`team_${name}`, icon])),
   ...Object.fromEntries(Object.entries(EMOJIS).map(([name, icon]) => [`emoji_${name}`, icon])),

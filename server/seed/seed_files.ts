@@ -8,7 +8,9 @@ const TYPES: Record<string, string> = {
   ".md": "text/markdown",
   ".pdf": "application/pdf",
   ".png": "image/png",
+  ".txt": "text/plain",
   ".webm": "video/webm",
+  ".zip": "application/zip",
 };
 
 const contents = new Map<string, Buffer>();

@@ -1,5 +1,6 @@
 import type { ChannelRecord } from "@/model/types/channels";
 import type { ReactionRecord } from "@/model/types/posts";
+import { type BerthRequest, drawBerthRequest, findBerth } from "../berths";
 import { drawPoll, type Poll } from "../polls";
 import { describeReactions } from "../post_metadata";
 import { type PostDraft, readChannel, writePost } from "../posting";
@@ -7,6 +8,7 @@ import { addFile, setPreference } from "../records";
 import type { StoredPost } from "../store";
 import { type Demo, who } from "./cast";
 import { type Line, readConversation } from "./conversations";
+import { readReport } from "./reports";
 import { loadFile } from "./seed_files";
 
 const REACTION_DELAY_MS = 90_000;
@@ -36,7 +38,7 @@ function writeLine(demo: Demo, channelId: string, line: Line, rootId: string): S
   const texts = (mark: string) => line.marks.filter(({ name }) => name === mark).map(({ text }) => text);
   const draft: PostDraft = { channelId, userId, rootId, message: line.message.replaceAll("{server}", url) };
   draft.fileIds = texts("file").map(
-    (name) => addFile(store, loadFile(name), { userId, channelId }, line.time).id,
+    (name, index) => addFile(store, loadFile(name), { userId, channelId }, line.time + index).id,
   );
   if (texts("me").length > 0) {
     draft.type = "me";
@@ -44,12 +46,21 @@ function writeLine(demo: Demo, channelId: string, line: Line, rootId: string): S
     draft.message = `*${draft.message}*`;
   }
   const poll = readPoll(demo, texts("poll")[0], texts("votes")[0]);
+  const request = readBerthRequest(demo, texts("berth")[0], texts("confirmed")[0], texts("refused")[0]);
+  const [report] = texts("report");
   if (poll) {
     draft.props = { attachments: [drawPoll(poll)] };
+  } else if (request) {
+    draft.props = { attachments: [drawBerthRequest(request)] };
+  } else if (report) {
+    draft.props = readReport(report, url);
   }
   const { post } = writePost(store, draft, line.time);
   if (poll) {
     store.polls.set(post.id, poll);
+  }
+  if (request) {
+    store.berthRequests.set(post.id, request);
   }
   if (texts("flag").length > 0) {
     setPreference(store, who(demo, "mara").id, "flagged_post", post.id);
@@ -85,4 +96,28 @@ function readPoll(demo: Demo, text?: string, votes = ""): Poll | undefined {
     return [who(demo, name).username, answers[Number(index)] ?? ""];
   });
   return { question, answers, isSecret: false, votes: new Map(votes ? chosen : []) };
+}
+
+function readBerthRequest(
+  demo: Demo,
+  text?: string,
+  confirmedBy?: string,
+  refusal?: string,
+): BerthRequest | undefined {
+  if (!text) {
+    return undefined;
+  }
+  const [boat = "", length = "", arrival = "", contact = "", helper, notes = ""] = text.split(" | ");
+  const [refusedBy, reason = ""] = refusal?.split(" | ") ?? [];
+  const by = confirmedBy ?? refusedBy;
+  return {
+    boat,
+    length: Number(length),
+    arrival,
+    contact,
+    helper: helper ? who(demo, helper).username : "",
+    notes,
+    berth: findBerth(Number(length)) ?? "",
+    decision: by ? { isConfirmed: by === confirmedBy, by: who(demo, by).username, reason } : undefined,
+  };
 }

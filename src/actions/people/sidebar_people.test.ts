@@ -4,7 +4,7 @@ import { toggleDMChannel, toggleGMChannel } from "@/actions/channels/conversatio
 import { loadOutsidePeople, loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
 import { getUserIdFromChannelName } from "@/model/channels/channel_utils";
 import type { ChannelType } from "@/model/types/channels";
-import { getVisibleGroupIds, getVisibleTeammate } from "@/selectors/preferences";
+import { getVisibleGroupIds, getVisibleOutsideIds, getVisibleTeammate } from "@/selectors/preferences";
 import { startTestTeam } from "@/testing/test_team";
 
 const session = await startTestTeam();
@@ -37,11 +37,8 @@ test("closed conversations are shown again when they have news, with their peopl
 });
 
 test("only outside people have rules to be asked for", async () => {
-  const { currentUserId } = session.entities.users;
-  const conversations = Object.values(session.entities.channels.channels).filter(({ type }) => type !== "O");
-  const outside = conversations.filter(({ type }) => type === "E");
-  session.store.dispatch(loadOutsidePeople(conversations.map(({ id }) => id)));
-  const outsideIds = outside.map(({ name }) => getUserIdFromChannelName(currentUserId, name));
+  session.store.dispatch(loadOutsidePeople(Object.keys(session.entities.channels.channels)));
+  const outsideIds = getVisibleOutsideIds(session.store.getState());
   expect(outsideIds.length).toBeGreaterThan(0);
   await vi.waitFor(() =>
     expect(Object.keys(session.entities.chataccessrules).sort()).toEqual(outsideIds.sort()),
