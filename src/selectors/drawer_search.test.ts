@@ -69,7 +69,7 @@ test("all that the user can jump to is listed until something is searched", () =
     dms: ["ann", "starred crew", "crew"],
     oms: ["guest"],
     channels: ["town"],
-    members: ["guest", "zoe"],
+    members: ["zoe"],
     nonmembers: ["open", "far"],
   };
   expect(search("")).toEqual(all);

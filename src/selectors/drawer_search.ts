@@ -16,9 +16,10 @@ import { BuildConfig } from "@/platform/build_config";
 import type { ListedChannel } from "@/selectors/channel_row";
 import { getArchivedChannels, getMyChannelMemberships, getOtherChannels } from "@/selectors/channels";
 import { getCurrentLocale, getCurrentUserId, getUsers } from "@/selectors/common";
+import { getExternalContacts } from "@/selectors/contacts";
 import { getChannelsWithUnreadSection } from "@/selectors/displayable_channels";
 import { getConfig } from "@/selectors/general";
-import { getDirectShowPreferences } from "@/selectors/preferences";
+import { getDirectShowPreferences, getOutsideShowPreferences } from "@/selectors/preferences";
 import { getProfilesInCurrentTeam, getUserIdsInChannels } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
@@ -40,7 +41,7 @@ interface Candidates extends ReturnType<typeof getChannelsWithUnreadSection> {
   people: readonly UserRecord[];
   profiles: Readonly<Record<string, UserRecord>>;
   memberIds: Readonly<Record<string, ReadonlySet<string>>>;
-  closedIds: ReadonlySet<string>;
+  unlistedIds: ReadonlySet<string>;
   currentUserId: string;
   locale: string;
 }
@@ -91,14 +92,14 @@ function listPeopleOf(
 }
 
 function listMembers(candidates: Candidates): SearchEntry[] {
-  const { people, closedIds, currentUserId, directAndGroupChannels, favoriteChannels, unreadChannels } =
+  const { people, unlistedIds, currentUserId, directAndGroupChannels, favoriteChannels, unreadChannels } =
     candidates;
   const conversations = [directAndGroupChannels, favoriteChannels, unreadChannels]
     .flat()
     .filter(isDirectChannel);
   const listed = new Set([
     currentUserId,
-    ...closedIds,
+    ...unlistedIds,
     ...conversations.map((channel) => channel.teammate_id),
   ]);
   return people.filter(({ id }) => !listed.has(id)).map((user) => toPerson(user, General.DM_CHANNEL));
@@ -176,9 +177,15 @@ export const restrictsDirectMessages = (state: StoreState): boolean =>
 
 const getAllPeople = createSelector([getUsers], (profiles): readonly UserRecord[] => Object.values(profiles));
 
-const getClosedIds = createSelector(
-  [getDirectShowPreferences],
-  (preferences) => new Set(preferences.filter(({ value }) => value === "false").map(({ name }) => name)),
+/** With whom the user has closed the conversation, and people from outside, who are listed by themselves. */
+const getUnlistedIds = createSelector(
+  [getDirectShowPreferences, getOutsideShowPreferences, getExternalContacts],
+  (direct, outside, contacts) =>
+    new Set([
+      ...direct.filter(({ value }) => value === "false").map(({ name }) => name),
+      ...outside.map(({ name }) => name),
+      ...contacts.map(({ id }) => id),
+    ]),
 );
 
 type Found = readonly ChannelRecord[];
@@ -213,11 +220,21 @@ export const getSearchSections: (state: StoreState, found: Found) => SearchSecti
       restrictsDirectMessages(state) ? getProfilesInCurrentTeam(state) : getAllPeople(state),
     getUsers,
     getUserIdsInChannels,
-    getClosedIds,
+    getUnlistedIds,
     getCurrentUserId,
     getCurrentLocale,
   ],
-  (lists, otherChannels, archivedChannels, people, profiles, memberIds, closedIds, currentUserId, locale) => {
+  (
+    lists,
+    otherChannels,
+    archivedChannels,
+    people,
+    profiles,
+    memberIds,
+    unlistedIds,
+    currentUserId,
+    locale,
+  ) => {
     const candidates = {
       ...lists,
       otherChannels,
@@ -225,7 +242,7 @@ export const getSearchSections: (state: StoreState, found: Found) => SearchSecti
       people,
       profiles,
       memberIds,
-      closedIds,
+      unlistedIds,
       currentUserId,
       locale,
     };
