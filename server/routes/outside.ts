@@ -1,4 +1,3 @@
-import type { ContactRecord } from "@/model/types/vendor";
 import { type AccessChoice, changeRule, describeRule, partnerId } from "../access_rules";
 import { badRequest, notFound } from "../api_error";
 import { profile, readableChannel, requireSelf } from "../permissions";
@@ -9,7 +8,7 @@ import type { Store } from "../store";
 const CONTACTS_PER_PAGE = 5;
 const CHOICES: readonly AccessChoice[] = ["once", "never", "ignore", "block"];
 
-function addressBook(store: Store): ContactRecord[] {
+function addressBook(store: Store) {
   return [...store.outsiders].map(([id, organization]) => {
     const { first_name, last_name, email } = store.user(id);
     return { id, first_name, last_name, email, organization, delete_at: 0 };

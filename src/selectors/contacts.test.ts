@@ -20,6 +20,7 @@ const seedContacts = (settings?: Partial<ContactSettingsRecord>) =>
         contact("2", "bea", "Dee"),
         contact("3", "Al", "Bb", "Zeta"),
         { ...contact("4", "Gone", "Aa"), delete_at: 7 },
+        { id: "5", delete_at: 0 },
       ),
     },
     contactSettings: settings && {
@@ -30,8 +31,8 @@ const seedContacts = (settings?: Partial<ContactSettingsRecord>) =>
 it("sorts the address book by the name that the user chose", () => {
   const ids = (settings?: Partial<ContactSettingsRecord>) =>
     [...getContactListSortBy(seedContacts(settings)).values()].flat().map(({ id }) => id);
-  expect(ids()).toEqual(["3", "2", "1"]);
-  expect(ids({ sort_by: "last_name" })).toEqual(["1", "3", "2"]);
+  expect(ids()).toEqual(["5", "3", "2", "1"]);
+  expect(ids({ sort_by: "last_name" })).toEqual(["5", "1", "3", "2"]);
 });
 
 it("groups it by organization, with those of none at the end", () => {

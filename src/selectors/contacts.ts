@@ -41,9 +41,10 @@ export const getContactListSortBy = createSelector(
   [getContacts, getContactSettings],
   (contacts, settings): ContactRecord[] | Map<string, ContactRecord[]> => {
     const field = !settings || settings.sort_by === "first_name" ? "first_name" : "last_name";
+    const getName = (contact: ContactRecord) => (contact[field] ?? "").toLowerCase();
     const sorted = Object.values(contacts)
       .filter((contact) => contact.delete_at === 0)
-      .sort((a, b) => compareText("en", a[field].toLowerCase(), b[field].toLowerCase()));
+      .sort((a, b) => compareText("en", getName(a), getName(b)));
     return Number(settings?.group_by_organization) === 1 ? groupByOrganization(sorted) : sorted;
   },
 );

@@ -42,9 +42,10 @@ export interface ContactSettingsRecord {
 
 export interface ContactRecord {
   id: string;
-  first_name: string;
-  last_name: string;
-  organization: string;
+  /** The server leaves out what nobody has filled in. */
+  first_name?: string | null;
+  last_name?: string | null;
+  organization?: string | null;
   delete_at: number;
   [field: string]: unknown;
 }
