@@ -1,6 +1,7 @@
 import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { savePreferences } from "@/actions/session/preferences";
 import { loadRolesOfMembers } from "@/actions/session/roles";
+import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
@@ -123,5 +124,17 @@ export function markChannelAsUnread(
     }
     dispatch(batchActions(changes));
     return { data: true };
+  };
+}
+
+/** The user has read or written in the channel on another device. */
+export function followReading(channelId: string): Operation {
+  return (dispatch, getState) => {
+    if (getMyChannelMemberships(getState())[channelId]) {
+      dispatch(markChannelAsRead(channelId, null, false));
+    } else {
+      // What is left unread in a team that hasn't been open here only the server knows.
+      dispatch(getMyTeamUnreads());
+    }
   };
 }

@@ -1,7 +1,7 @@
 import { selectLandingChannel } from "@/actions/channels/channel_changes";
 import { getChannelStats } from "@/actions/channels/channel_members";
 import { fetchMyChannelsAndMembers, getChannelAndMyMember } from "@/actions/channels/channels";
-import { markChannelAsRead } from "@/actions/channels/read_marks";
+import { followReading } from "@/actions/channels/read_marks";
 import { logError } from "@/actions/conventions";
 import { receiveChange } from "@/actions/late_answers";
 import { handleNewPost } from "@/actions/live/live_posts";
@@ -300,7 +300,7 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
   [WebsocketEvents.CHANNEL_VIEWED]: ({ data: { channel_id = "" }, broadcast }, state) => {
     const isSeenElsewhere =
       channel_id !== getCurrentChannelId(state) && broadcast.user_activity === getCurrentUserId(state);
-    return isSeenElsewhere ? [markChannelAsRead(channel_id, null, false)] : [];
+    return isSeenElsewhere ? [followReading(channel_id)] : [];
   },
   [WebsocketEvents.CHANNEL_MEMBER_UPDATED]: (event) => [
     { type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER, data: read(event, "channelMember") },

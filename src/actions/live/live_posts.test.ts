@@ -58,6 +58,15 @@ test.each<[string, Post, number]>([
   await vi.waitFor(async () => expect(await session.server.requests(reading)).toHaveLength(1 + toldServer));
 });
 
+test("what the user writes in another team on another device leaves nothing unread in it", async () => {
+  const getTeamUnread = () =>
+    Object.entries(session.entities.teams.myMembers).find(([id]) => id !== session.getTeamId())?.[1]
+      .msg_count;
+  const unread = getTeamUnread() ?? expect.fail("The other team is unknown.");
+  await hear(DEMO_USER, "provisions", "Ahoy");
+  expect(getTeamUnread()).toBe(unread);
+});
+
 test("nobody has read what comes, or is opened, while the app is in the background", async () => {
   vi.stubGlobal("document", { visibilityState: "hidden" });
   const [unread = 0] = getUnread("general");

@@ -4,7 +4,12 @@ import {
   makeOutsideChannelVisibleIfNecessary,
 } from "@/actions/channels/conversation_visibility";
 import { countNow } from "@/actions/channels/late_counts";
-import { markChannelAsRead, markChannelAsUnread, markChannelAsViewed } from "@/actions/channels/read_marks";
+import {
+  followReading,
+  markChannelAsRead,
+  markChannelAsUnread,
+  markChannelAsViewed,
+} from "@/actions/channels/read_marks";
 import { type AsyncOperation, logError } from "@/actions/conventions";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
@@ -15,7 +20,12 @@ import { WebsocketEvents } from "@/model/constants/websocket";
 import { isFromWebhook, isPostEphemeral, isSystemMessage, shouldIgnorePost } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
 import { getAppState } from "@/platform/device/app_state";
-import { getAllChannels, getCurrentChannelId, getCurrentUserId } from "@/selectors/common";
+import {
+  getAllChannels,
+  getCurrentChannelId,
+  getCurrentUserId,
+  getMyChannelMemberships,
+} from "@/selectors/common";
 import { getPost } from "@/selectors/posts";
 import { batchActions } from "@/state/batch_actions";
 import type { Operation } from "@/state/types/actions";
@@ -38,6 +48,10 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData): Oper
     const state = getState();
     const channelId = post.channel_id;
     const isMine = post.user_id === getCurrentUserId(state) && !isSystemMessage(post) && !isFromWebhook(post);
+    if (isMine && !getMyChannelMemberships(state)[channelId]) {
+      dispatch(followReading(channelId));
+      return;
+    }
     const isSeen = isMine || (channelId === getCurrentChannelId(state) && getAppState() === "active");
     const isCounted = post.create_at <= (getAllChannels(state)[channelId]?.last_post_at ?? 0);
     // Even a seen post counts, or it would be news as soon as the server sends the channel again.

@@ -12,7 +12,7 @@ import { addKeyboardListener } from "@/platform/views/keyboard";
 import { MessageInput } from "@/platform/views/message_input";
 import { MotionView } from "@/platform/views/motion_view";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
-import { getCurrentChannel, isChannelReadOnlyById } from "@/selectors/channels";
+import { getCurrentChannelTitle, isChannelReadOnlyById } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
 import type { DraftPlace } from "@/selectors/drafts";
 import type { StoreState } from "@/state/types/store";
@@ -40,9 +40,7 @@ function useKeyboardHeight(): number {
 
 function usePlaceholder(rootId: string, isReadOnly: boolean): string {
   const { formatMessage } = useFormatter();
-  const channelDisplayName = useSelector(
-    (state: StoreState) => state.views.channel.displayName || getCurrentChannel(state)?.display_name,
-  );
+  const channelDisplayName = useSelector(getCurrentChannelTitle);
   if (isReadOnly) {
     return formatMessage({
       id: "mobile.create_post.read_only",
