@@ -13,11 +13,14 @@ export function getSiteUrl(): string {
 
 const originOf = (url: string) => (URL.canParse(url) ? new URL(url).origin : undefined);
 
+export function isOwnServer(url: string): boolean {
+  const origin = originOf(url);
+  return origin !== undefined && [Vadivi4.getUrl(), siteUrl].map(originOf).includes(origin);
+}
+
 /** Messages name pictures anywhere: only the server itself may see the session. */
 export function getDownloadHeaders(url: string): Record<string, string> {
-  const origin = originOf(url);
-  const isOwnServer = origin !== undefined && [Vadivi4.getUrl(), siteUrl].map(originOf).includes(origin);
-  return isOwnServer
+  return isOwnServer(url)
     ? { Authorization: `Bearer ${Vadivi4.getToken()}`, "X-Requested-With": "XMLHttpRequest" }
     : {};
 }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { isOwnServer } from "@/client/download_headers";
 import { ImageDownloadCache } from "@/client/image_cache";
 import { Vadivi4 } from "@/client/vadivi4";
 
@@ -10,7 +11,10 @@ const locations = new Map<string, string>();
 const MOST_LOCATIONS = 2000;
 let session = Vadivi4.sessionSignal;
 
-/** A picture that can't be loaded is asked for again while it is on screen, each time after twice the pause. */
+/**
+ * A picture of the server that can't be loaded is asked for again while it is on screen, each time after twice the
+ * pause. Others may only forbid that their pictures are kept, and show all the same.
+ */
 const FIRST_PAUSE_MS = 5000;
 const LONGEST_PAUSE_MS = 80_000;
 
@@ -51,7 +55,7 @@ export function useCachedImage(url: string | undefined, fileName = ""): string |
       }
       const location = copy ?? url;
       setFound((last) => (last.url === url && last.location === location ? last : { url, location }));
-      if (!copy && pauseMs <= LONGEST_PAUSE_MS) {
+      if (!copy && pauseMs <= LONGEST_PAUSE_MS && isOwnServer(url)) {
         retry = setTimeout(load, pauseMs, pauseMs * 2);
       }
     };

@@ -31,6 +31,8 @@ import { MarkdownTableRow } from "@/components/markdown/markdown_table_row";
 import { useTheme } from "@/components/use_theme";
 import { getBeginning } from "@/model/markdown/beginning";
 import { markEdited, readMessage } from "@/model/markdown/message_tree";
+import { getPlainWords } from "@/model/markdown/plain_words";
+import type { PostMetadata } from "@/model/types/posts";
 import { BuildConfig } from "@/platform/build_config";
 import { getMarkdownDialect } from "@/selectors/markdown";
 
@@ -43,6 +45,10 @@ interface MarkdownProps {
   blockStyles?: MarkdownBlockStyles;
   /** The channels that the post names, by name. */
   channelMentions?: ChannelMentions;
+  /** What the server knows of the pictures, by their addresses. */
+  imagesMetadata?: PostMetadata["images"];
+  /** Pictures have less room in a reply. */
+  isReplyPost?: boolean;
   isEdited?: boolean;
   /** Draws no more than its beginning, which takes so much work. */
   mostWork?: number;
@@ -117,7 +123,7 @@ function makeRenderers(look: Look): Renderers {
           {children}
         </MarkdownLink>
       ),
-    image: ({ src, linkDestination }, drawing) =>
+    image: ({ src, linkDestination, children }, drawing) =>
       isInside(drawing, "table") ? (
         <MarkdownTableImage source={src} textStyle={textStyles.link}>
           {drawing.children}
@@ -127,11 +133,10 @@ function makeRenderers(look: Look): Renderers {
           <MarkdownImage
             source={src}
             linkDestination={linkDestination}
-            textStyle={baseTextStyle}
-            linkStyle={textStyles.link}
-          >
-            {drawing.children}
-          </MarkdownImage>,
+            label={children.map(getPlainWords).join("")}
+            imagesMetadata={look.imagesMetadata}
+            isReplyPost={look.isReplyPost ?? false}
+          />,
           drawing,
         )
       ),

@@ -1,30 +1,61 @@
-import type { ReactNode } from "react";
-import { type StyleProp, Text, type TextStyle } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { BrokenImageIcon, PostImage } from "@/components/files/post_image";
 import { MarkdownLink } from "@/components/markdown/markdown_link";
+import { showCopySheet } from "@/components/show_copy_sheet";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { PostMetadata } from "@/model/types/posts";
+import { getCurrentUrl } from "@/selectors/general";
+
+/** The author's picture, and the edges of the window. */
+const MARGIN = 66;
 
 interface MarkdownImageProps {
+  /** As written; what begins with a slash lies on the server. */
   source: string;
   /** Where the link led that the picture stood in. */
   linkDestination?: string;
-  textStyle?: StyleProp<TextStyle>;
-  linkStyle?: StyleProp<TextStyle>;
   /** The alternative text. */
-  children: ReactNode;
+  label: string;
+  imagesMetadata?: PostMetadata["images"];
+  isReplyPost: boolean;
 }
 
-/** A picture by its alternative text, which leads to it. */
+function toCaption(url: string): string {
+  const name = url.replace(/\?.*/s, "").replace(/.*\//s, "");
+  return name.includes(".") ? name : `${name}.png`;
+}
+
+/** A picture between the paragraphs of a text. */
 export function MarkdownImage({
   source,
   linkDestination,
-  textStyle,
-  linkStyle,
-  children,
+  label,
+  imagesMetadata = {},
+  isReplyPost,
 }: MarkdownImageProps) {
+  const serverUrl = useSelector(getCurrentUrl);
+  const formatter = useFormatter();
+  const uri = source.startsWith("/") ? serverUrl + source : source;
+  const caption = toCaption(uri);
+  const icon = <BrokenImageIcon label={label || caption} />;
   return (
-    <Text style={textStyle}>
-      <MarkdownLink href={linkDestination ?? source} style={linkStyle}>
-        {children || source}
-      </MarkdownLink>
-    </Text>
+    <View style={styles.place}>
+      <PostImage
+        key={uri}
+        uri={uri}
+        metadata={Object.hasOwn(imagesMetadata, source) ? imagesMetadata[source] : undefined}
+        margin={MARGIN}
+        isReplyPost={isReplyPost}
+        caption={caption}
+        label={label}
+        fallback={linkDestination ? <MarkdownLink href={linkDestination}>{icon}</MarkdownLink> : icon}
+        onLongPress={() =>
+          showCopySheet(formatter, { id: "mobile.markdown.link.copy_url" }, linkDestination ?? source)
+        }
+      />
+    </View>
   );
 }
+
+const styles = StyleSheet.create({ place: { alignItems: "flex-start", marginBottom: 5 } });

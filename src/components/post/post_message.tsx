@@ -98,6 +98,8 @@ export function PostMessage({ post, isReply, onPress }: PostMessageProps) {
           mostWork={isCut ? mostWork : undefined}
           baseTextStyle={textStyle}
           channelMentions={post.props?.channel_mentions}
+          imagesMetadata={post.metadata?.images}
+          isReplyPost={isReply}
           isEdited={isEdited(post)}
           onMentionPress={isSearchResult ? onPress : undefined}
         />

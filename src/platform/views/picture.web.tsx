@@ -14,6 +14,8 @@ export const Picture = ({
     src: uri,
     alt: label,
     draggable: false,
+    // Whoever keeps a picture need not learn who looks at it.
+    referrerPolicy: "no-referrer",
     style: [{ objectFit: resizeMode }, blurRadius && { filter: `blur(${blurRadius}px)` }, style],
     onError,
   });
