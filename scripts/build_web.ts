@@ -41,6 +41,15 @@ function fingerprint(sources: string[]): string {
   return hash.digest("hex");
 }
 
+/** Only screens that open later have styles of their own. In the page's head they would hold up its first sight. */
+function moveStylesToEnd(page: string): void {
+  const html = readFileSync(page, "utf8");
+  const links = html.match(/<link [^>]*\.css"[^>]*>/g) ?? [];
+  const withoutLinks = links.reduce((text, link) => text.replace(link, ""), html);
+  const styles = links.filter((link) => link.includes('rel="stylesheet"')).join("");
+  writeFileSync(page, withoutLinks.replace("</body>", `${styles}</body>`));
+}
+
 function build(root: string, sources: string[], settings: Record<string, string>): void {
   const stamp = join(root, ".sources");
   const print = fingerprint(sources);
@@ -52,6 +61,7 @@ function build(root: string, sources: string[], settings: Record<string, string>
     stdio: ["ignore", "ignore", "inherit"],
     env: { ...process.env, EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1", ...settings },
   });
+  moveStylesToEnd(join(root, "index.html"));
   writeFileSync(stamp, print);
 }
 

@@ -6,7 +6,4 @@ declare module "*.ttf" {
   const source: number;
   export default source;
 }
-declare module "*.webp" {
-  const source: number;
-  export default source;
-}
+declare module "*.css";

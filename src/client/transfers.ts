@@ -2,7 +2,7 @@ import { getDownloadHeaders } from "@/client/download_headers";
 import { Vadivi4 } from "@/client/vadivi4";
 import { makeDirectory } from "@/platform/files/file_system";
 import { download } from "@/platform/network/transfer";
-import type { DownloadResult, Transfer } from "@/platform/network/types/transfer";
+import type { Transfer } from "@/platform/network/types/transfer";
 
 type TellProgress = (moved: number, total: number) => void;
 
@@ -55,7 +55,11 @@ export function createTransferRegistry<Result>() {
   };
 }
 
-export const downloads = createTransferRegistry<DownloadResult>();
+/** Whoever has cancelled a transfer need not be told that it failed. */
+export const isCancelled = (error: unknown): boolean =>
+  error instanceof Error && error.message === "cancelled";
+
+export const downloads = createTransferRegistry<unknown>();
 
 /** Brings a file of the server to a place on this device, which holds it once it is whole. */
 export async function downloadFile(fileId: string, directory: string, path: string): Promise<void> {

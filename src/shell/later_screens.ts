@@ -1,10 +1,10 @@
 import type { Screens } from "@/components/navigator/screen_props";
-import { AddReaction } from "@/screens/add_reaction/add_reaction";
 import { ClientUpgrade } from "@/screens/client_upgrade/client_upgrade";
 import { Code } from "@/screens/code/code";
 import { DocumentPreview } from "@/screens/document_preview/document_preview";
 import { ErrorTeamsList } from "@/screens/error_teams_list/error_teams_list";
 import { ForgotPassword } from "@/screens/forgot_password/forgot_password";
+import { ImagePreview } from "@/screens/image_preview/image_preview";
 import { LongPost } from "@/screens/long_post/long_post";
 import { Mfa } from "@/screens/mfa/mfa";
 import { MoreChannels } from "@/screens/more_channels/more_channels";
@@ -21,12 +21,12 @@ import { Thread } from "@/screens/thread/thread";
  * first screen is there. A screen's module runs when it is first opened: the bundler reads an import where it is used.
  */
 export const laterScreens = {
-  AddReaction: () => AddReaction,
   ClientUpgrade: () => ClientUpgrade,
   Code: () => Code,
   DocumentPreview: () => DocumentPreview,
   ErrorTeamsList: () => ErrorTeamsList,
   ForgotPassword: () => ForgotPassword,
+  ImagePreview: () => ImagePreview,
   LongPost: () => LongPost,
   MFA: () => Mfa,
   MoreChannels: () => MoreChannels,

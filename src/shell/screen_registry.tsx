@@ -11,6 +11,7 @@ import { Login } from "@/screens/login/login";
 import { LoginOptions } from "@/screens/login_options/login_options";
 import { SelectServer } from "@/screens/select_server/select_server";
 import { withAppEvents } from "@/shell/screen_root";
+import { fetchScript } from "@/utils/fetch_script";
 
 /** The screens that the app can start with; all others are in `later_screens.ts`. */
 const firstScreens: Screens = {
@@ -21,16 +22,8 @@ const firstScreens: Screens = {
   SelectServer: () => SelectServer,
 };
 
-const RETRY_MS = 3000;
-
-/** Without a network the script comes as soon as there is one. */
 async function fetchLaterScreens(): Promise<Screens> {
-  try {
-    return (await import("@/shell/later_screens")).laterScreens;
-  } catch {
-    await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
-    return fetchLaterScreens();
-  }
+  return (await fetchScript(() => import("@/shell/later_screens"))).laterScreens;
 }
 
 let laterScreens: Screens = {};

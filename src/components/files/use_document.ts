@@ -1,7 +1,8 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useSelector } from "react-redux";
-import { downloadFile, downloads } from "@/client/transfers";
+import { downloadFile, downloads, isCancelled } from "@/client/transfers";
 import { alertAboutFile } from "@/components/files/alert_about_file";
+import { useDownloadProgress } from "@/components/files/use_download_progress";
 import { useScreen } from "@/components/navigator/use_screen";
 import { showToast } from "@/components/toast/toast";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -31,7 +32,7 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
   const formatter = useFormatter();
   const canDownload = useSelector(canDownloadFilesOnMobile);
   const path = `${DeviceTypes.DOCUMENTS_PATH}/${getStoredName({ caption, data })}`;
-  const progress = useSyncExternalStore(downloads.subscribe, () => downloads.getProgress(path));
+  const progress = useDownloadProgress(path);
   const [isHandedOver, setIsHandedOver] = useState(false);
   /** Counts what the person has wanted; nobody waits for anything but the last. */
   const wish = useRef(0);
@@ -75,8 +76,7 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
         show();
       }
     } catch (error) {
-      const isCancelled = error instanceof Error && error.message === "cancelled";
-      if (own === wish.current && !isCancelled) {
+      if (own === wish.current && !isCancelled(error)) {
         alertAboutFile(formatter, "downloadFailed");
       }
     }

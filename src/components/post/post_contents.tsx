@@ -1,7 +1,6 @@
 import { FileAttachmentList } from "@/components/files/file_attachment_list";
 import { PostMessage } from "@/components/post/post_message";
 import type { PostActions } from "@/components/post/use_post_actions";
-import { Reactions } from "@/components/reactions/reactions";
 import { useSurroundings } from "@/components/surroundings";
 import { Posts } from "@/model/constants/posts";
 import type { PostRecord } from "@/model/types/posts";
@@ -14,7 +13,7 @@ interface PostContentsProps {
 
 /** What a post says and what hangs on it, from top to bottom. */
 export function PostContents({ post, isReply, actions }: PostContentsProps) {
-  const { showLongPost, isSearchResult } = useSurroundings();
+  const { showLongPost } = useSurroundings();
   const { id, file_ids: fileIds = [], failed: isFailed } = post;
   const message = <PostMessage post={post} isReply={isReply} onPress={actions.press} />;
   if (post.state === Posts.POST_DELETED) {
@@ -26,7 +25,6 @@ export function PostContents({ post, isReply, actions }: PostContentsProps) {
       {fileIds.length > 0 && !showLongPost && (
         <FileAttachmentList postId={id} fileIds={fileIds} isFailed={isFailed} />
       )}
-      {!showLongPost && !isSearchResult && <Reactions postId={id} />}
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { saveToDownloads } from "./file_system.web";
+import { saveToDownloads } from "./downloads_folder.web";
 import { readFile, showFile } from "./stored_files.web";
 import type { DocumentRequest, OpenedDocument } from "./types/document_viewer";
 

@@ -1,23 +1,17 @@
 import {
   copyAsync,
   deleteAsync,
-  EncodingType,
   getInfoAsync,
   makeDirectoryAsync,
   moveAsync,
   cacheDirectory as nativeCacheDirectory,
   readAsStringAsync,
   readDirectoryAsync,
-  StorageAccessFramework,
   writeAsStringAsync,
 } from "expo-file-system/legacy";
 
 import { pathOf, uriOf } from "./native_paths";
 import type { FileEntry } from "./types/file_system";
-
-const BASE64 = { encoding: EncodingType.Base64 };
-
-let downloadsUri: string | undefined;
 
 export const cacheDirectory = pathOf(nativeCacheDirectory ?? "");
 
@@ -69,19 +63,4 @@ export async function writeText(path: string, text: string): Promise<void> {
 /** An address for image, video and document views; nothing when there is no such file. */
 export async function displayUri(path: string): Promise<string | undefined> {
   return (await exists(path)) ? uriOf(path) : undefined;
-}
-
-/** Puts a copy into a folder that the person chooses once; the system offers their downloads first. */
-export async function saveToDownloads(path: string, name: string, type: string): Promise<void> {
-  const { createFileAsync, getUriForDirectoryInRoot, requestDirectoryPermissionsAsync } =
-    StorageAccessFramework;
-  if (!downloadsUri) {
-    const answer = await requestDirectoryPermissionsAsync(getUriForDirectoryInRoot("Download"));
-    if (!answer.granted) {
-      throw new Error("No folder was chosen");
-    }
-    downloadsUri = answer.directoryUri;
-  }
-  const target = await createFileAsync(downloadsUri, name, type);
-  await writeAsStringAsync(target, await readAsStringAsync(uriOf(path), BASE64), BASE64);
 }

@@ -48,12 +48,3 @@ export async function writeText(path: string, text: string): Promise<void> {
 
 /** An address for image, video and document views; nothing when there is no such file. It dies with the page. */
 export const displayUri = showFile;
-
-/** Puts a copy into the folder of the person's own downloads. */
-export async function saveToDownloads(path: string, name: string, _type: string): Promise<void> {
-  const href = await showFile(path);
-  if (!href) {
-    throw new Error(`There is no file ${path}`);
-  }
-  Object.assign(document.createElement("a"), { href, download: name }).click();
-}

@@ -4,3 +4,8 @@ import { StatusBar } from "react-native";
 export function StatusBarStyle(_: { color: string }) {
   return <StatusBar barStyle="light-content" />;
 }
+
+/** Lets pictures have the whole screen. */
+export function StatusBarVisibility({ isHidden }: { isHidden: boolean }) {
+  return <StatusBar hidden={isHidden} animated showHideTransition="slide" />;
+}

@@ -7,3 +7,6 @@ export function StatusBarStyle({ color }: { color: string }) {
   }, [color]);
   return null;
 }
+
+/** A page has no say in this. */
+export const StatusBarVisibility = (_: { isHidden: boolean }) => null;

@@ -7,7 +7,6 @@ import { FileAttachmentList } from "@/components/files/file_attachment_list";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { PostRow } from "@/components/post/post_row";
-import { Reactions } from "@/components/reactions/reactions";
 import { Surroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -16,7 +15,7 @@ import { useFormatter } from "@/i18n/formatter_context";
 import type { PostRecord } from "@/model/types/posts";
 import { MotionView } from "@/platform/views/motion_view";
 import { makeGetChannel } from "@/selectors/channels";
-import { getPost, hasReactions } from "@/selectors/posts";
+import { getPost } from "@/selectors/posts";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -31,8 +30,7 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
   const styles = getStyles(useTheme());
   const [isOpen, setIsOpen] = useState(true);
   const [getChannel] = useState(makeGetChannel);
-  const fileIds = useSelector((state: StoreState) => getPost(state, postId)?.file_ids) ?? [];
-  const isReactedTo = useSelector((state: StoreState) => hasReactions(state, postId));
+  const fileIds = useSelector((state: StoreState) => getPost(state, postId)?.file_ids);
   const isInThread = useSelector((state: StoreState) => state.entities.posts.selectedPostId !== "");
   const channelName = useSelector(
     (state: StoreState) => getChannel(state, { id: getPost(state, postId)?.channel_id ?? "" })?.display_name,
@@ -86,10 +84,9 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
           <PostRow postId={postId} />
         </Surroundings>
       </ScrollView>
-      {(fileIds.length > 0 || isReactedTo) && (
+      {fileIds && fileIds.length > 0 && (
         <View style={styles.footer}>
-          {fileIds.length > 0 && <FileAttachmentList postId={postId} fileIds={fileIds} />}
-          <Reactions postId={postId} position="left" />
+          <FileAttachmentList postId={postId} fileIds={fileIds} />
         </View>
       )}
     </MotionView>

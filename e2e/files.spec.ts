@@ -1,0 +1,246 @@
+import { readFile } from "node:fs/promises";
+import { extname } from "node:path";
+import type { Locator, Page } from "@playwright/test";
+import type { ControlClient } from "../server/control_client";
+import { expect, PASSWORD, signIn, test } from "./fixtures";
+
+interface DemoServer {
+  url: string;
+  controls: ControlClient;
+}
+
+const TYPES: Record<string, string> = {
+  ".html": "text/html",
+  ".pdf": "application/pdf",
+  ".png": "image/png",
+  ".txt": "text/plain",
+  ".webm": "video/webm",
+  ".xml": "application/xml",
+  ".zip": "application/zip",
+};
+const file = (name: string, content: string | Buffer) =>
+  new File([new Uint8Array(Buffer.from(content))], name, { type: TYPES[extname(name)] });
+const seed = async (path: string, name = path.slice(path.lastIndexOf("/") + 1)) =>
+  file(name, await readFile(`server/seed/${path}`));
+
+/** Posts messages with files as Tomas, in a channel in which little is said. */
+async function post({ url, controls }: DemoServer, ...messages: { message?: string; files: File[] }[]) {
+  const { channel_id } = await controls.postAs("tomasokafor", "provisions", "I have some files.");
+  const login = await fetch(`${url}/api/v4/users/login`, {
+    method: "POST",
+    body: JSON.stringify({ login_id: "tomasokafor", password: PASSWORD }),
+  });
+  const headers = { Authorization: `Bearer ${login.headers.get("token")}` };
+  for (const { message = "", files } of messages) {
+    const form = new FormData();
+    form.append("channel_id", channel_id);
+    for (const file of files) {
+      form.append("files", file);
+    }
+    const uploaded = await fetch(`${url}/api/v4/files`, { method: "POST", headers, body: form });
+    const { file_infos } = (await uploaded.json()) as { file_infos: { id: string }[] };
+    const body = JSON.stringify({ channel_id, message, file_ids: file_infos.map(({ id }) => id) });
+    await fetch(`${url}/api/v4/posts`, { method: "POST", headers, body });
+  }
+}
+
+async function openChannel(page: Page, name: string) {
+  await page.getByRole("button", { name: /^My Channels/ }).click();
+  await page.getByRole("button", { name: new RegExp(`^${name}`) }).click();
+  await expect(page.getByRole("heading", { name, exact: true })).toBeVisible();
+}
+
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
+const pageNumber = (page: Page) => page.getByText(/^\d+\/\d+$/);
+
+/** A finger that moves across the screen. */
+async function drag(page: Page, x: number, y: number) {
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", share?: number) =>
+    session.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: share === undefined ? [] : [{ x: 200 + share * x, y: 420 + share * y }],
+    });
+  await touch("touchStart", 0);
+  for (let step = 1; step <= 10; step += 1) {
+    await touch("touchMove", step / 10);
+  }
+  await touch("touchEnd");
+}
+
+/** How often a whole file was asked for. */
+async function countDownloads({ controls }: DemoServer): Promise<number> {
+  const requests = await controls.requests({ path: "/files/*", method: "GET" });
+  return requests.filter(({ path }) => /^\/files\/\w+$/.test(path)).length;
+}
+
+const heightsOf = (rows: Locator) =>
+  rows.evaluateAll((elements) => elements.map((element) => element.getBoundingClientRect().height));
+
+test("no message changes its height when its pictures arrive", async ({ page, server }) => {
+  const pictures = await Promise.all(["coast", "heron", "knot"].map((name) => seed(`pictures/${name}.png`)));
+  const inText = `![The harbour](${server.url}/demo/harbour_morning.png) ![The shed](${server.url}/demo/boatshed.png)`;
+  await post(server, { files: pictures }, { message: inText, files: pictures.slice(0, 1) });
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  await page.route(/\/(thumbnail|preview|harbour_morning\.png|boatshed\.png)$/, async (route) => {
+    await released;
+    await route.continue();
+  });
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  const posts = page.getByRole("article");
+  const picture = page.getByRole("button", { name: "The harbour" });
+  await expect(picture).toBeVisible();
+  await expect(picture.locator("img")).toHaveCount(0);
+  const before = await heightsOf(posts);
+  release();
+  await expect(page.getByRole("button", { name: /^The |\.png/ }).locator("img")).toHaveCount(6);
+  expect(await heightsOf(posts)).toEqual(before);
+  expect((await picture.boundingBox())?.height).toBeGreaterThan(150);
+
+  await picture.click();
+  await expect(pageNumber(page)).toHaveText("1/1");
+});
+
+test("files are leafed through, enlarged, saved and put away", async ({ page, server }) => {
+  const files = await Promise.all([
+    seed("pictures/boatshed.png", "a.png"),
+    seed("pictures/coast.png", "b.png"),
+    seed("pictures/heron.png", "c.png"),
+    seed("files/gauge_logs.zip", "d.zip"),
+    seed("files/wilhelmine_1950.pdf", "e.pdf"),
+  ]);
+  await post(server, { files });
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  const place = pageNumber(page);
+  const picture = page.getByRole("img", { name: "c.png" });
+  const open = async () => {
+    // A tap that follows another one too soon counts as the same.
+    await expect(async () => {
+      await button(page, /^c\.png/).click({ timeout: 1000 });
+      await expect(place).toHaveText("3/5", { timeout: 500 });
+    }).toPass();
+    await expect(picture).toBeVisible();
+  };
+
+  await open();
+  await page.keyboard.press("ArrowRight");
+  await expect(place).toHaveText("4/5");
+  await expect(page.getByText("d.zip").last()).toBeVisible();
+  await drag(page, 180, 0);
+  await expect(place).toHaveText("3/5");
+
+  const { width = 0 } = (await picture.boundingBox()) ?? {};
+  await page.touchscreen.tap(200, 420);
+  await page.touchscreen.tap(200, 420);
+  await expect.poll(async () => (await picture.boundingBox())?.width).toBeGreaterThan(1.5 * width);
+
+  await button(page, "More options").click();
+  const download = page.waitForEvent("download");
+  await page.getByRole("menuitem", { name: "Download" }).click();
+  const saved = await download;
+  expect(saved.suggestedFilename()).toMatch(/^\w+-c\.png$/);
+  expect(await readFile(await saved.path())).toEqual(await readFile("server/seed/pictures/heron.png"));
+  await expect(page.getByText("Download complete")).toBeVisible();
+
+  await page.keyboard.press("Escape");
+  await expect(place).toBeHidden();
+  await open();
+  await page.goBack();
+  await expect(place).toBeHidden();
+  await open();
+  await drag(page, 0, 140);
+  await expect(place).toBeVisible();
+  await drag(page, 0, 200);
+  await expect(place).toBeHidden();
+  await expect(page.getByRole("heading", { name: "Provisions", exact: true })).toBeVisible();
+});
+
+test("a video is fetched once, plays, and goes on from where it is put", async ({ page, server }) => {
+  await post(server, { files: [await seed("pictures/tide_comes_in.webm")] });
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  const video = button(page, /^tide_comes_in\.webm/);
+  const position = page.getByRole("slider", { name: "Position" });
+  await video.click();
+  await button(page, "Download").click();
+  await button(page, "Play").click();
+  await expect.poll(() => position.inputValue()).not.toBe("0");
+  await button(page, "Show the controls").press("Enter");
+  await button(page, "Pause").click();
+  await position.fill("0");
+  await expect(page.getByText("00:00")).toBeVisible();
+  await button(page, "Play").click();
+  await expect(button(page, "Play again")).toBeVisible();
+  await button(page, "Play again").click();
+  await expect.poll(() => position.inputValue()).not.toBe("4");
+
+  await button(page, "Close").click();
+  await video.click();
+  await expect(button(page, "Play")).toBeVisible();
+  expect(await countDownloads(server)).toBe(1);
+});
+
+test("each kind of document opens where it can do no harm", async ({ page, server }) => {
+  const script = "<script xmlns='http://www.w3.org/1999/xhtml'>top.document.title = 'harmed'</script>";
+  await post(
+    server,
+    { files: [file("tides.txt", "high\nlow\n")] },
+    { files: [await seed("files/wilhelmine_1950.pdf")] },
+    { files: [file("../../page.xml", script)] },
+    { files: [file("page.html", script)] },
+  );
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  await button(page, /^tides\.txt/).click();
+  await expect(page.getByRole("heading", { name: "tides.txt" })).toBeVisible();
+  await expect(page.getByText("high")).toBeVisible();
+  await button(page, "Back").click();
+
+  await button(page, /^wilhelmine/).click();
+  await expect(page.getByTitle("wilhelmine_1950.pdf")).toBeVisible();
+  await button(page, "Back").click();
+
+  const download = page.waitForEvent("download");
+  await button(page, /page\.xml/).click();
+  expect((await download).suggestedFilename()).not.toContain("/");
+
+  await button(page, /^page\.html/).click();
+  await expect(pageNumber(page)).toHaveText("1/1");
+  await expect(page).toHaveTitle("Velmora");
+});
+
+test("a document that does not arrive says so, and can be had at the next try", async ({ page, server }) => {
+  const { controls } = server;
+  await post(server, { files: [file("tides.txt", "high and low\n".repeat(1000))] });
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  const tides = button(page, /^tides\.txt/);
+  const progress = page.getByRole("progressbar");
+  const failure = page.getByRole("alertdialog", { name: "Download failed" });
+
+  await controls.halveNext({ path: "/files/*" });
+  await tides.click();
+  await failure.getByRole("button", { name: "OK" }).click();
+
+  await controls.delayNext({ path: "/files/*" }, 60_000);
+  await tides.click();
+  await expect(progress).toBeVisible();
+  await tides.click();
+  await expect(progress).toBeHidden();
+  await expect(failure).toBeHidden();
+
+  await controls.delayNext({ path: "/files/*" }, 3000);
+  await tides.click();
+  await expect(progress).toBeVisible();
+  await openChannel(page, "Boat Shed");
+  await openChannel(page, "Provisions");
+  await expect(progress).toBeHidden();
+  await tides.click();
+  await expect(page.getByRole("heading", { name: "tides.txt" })).toBeVisible();
+  expect(await countDownloads(server)).toBe(3);
+});

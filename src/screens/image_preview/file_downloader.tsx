@@ -1,0 +1,118 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { Pressable, StyleSheet, Text } from "react-native";
+import { useSelector } from "react-redux";
+import { downloadFile, downloads, isCancelled } from "@/client/transfers";
+import { alertAboutFile } from "@/components/files/alert_about_file";
+import { useDownloadProgress } from "@/components/files/use_download_progress";
+import { LocalizedText } from "@/components/localized_text";
+import { ProgressRing } from "@/components/progress_ring";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { MotionView } from "@/platform/views/motion_view";
+import { getDimensions } from "@/selectors/device";
+
+/** The check mark shows for a moment before what was fetched takes its place. */
+const DONE_MS = 2000;
+const SLIDE_MS = 400;
+
+interface FileDownloaderProps {
+  fileId: string;
+  directory: string;
+  path: string;
+  onSuccess: () => void;
+}
+
+/** Offers to fetch a file, and shows how much of it is here. */
+export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownloaderProps) {
+  const formatter = useFormatter();
+  const { deviceHeight } = useSelector(getDimensions);
+  const arrived = useDownloadProgress(path);
+  const [isDone, setIsDone] = useState(false);
+  const isGone = useRef(false);
+  const percent = isDone ? 100 : Math.round(arrived ?? 0);
+
+  const fetchFile = async () => {
+    try {
+      await downloadFile(fileId, directory, path);
+      setIsDone(true);
+      setTimeout(() => isGone.current || onSuccess(), DONE_MS);
+    } catch (error) {
+      if (!isGone.current && !isCancelled(error)) {
+        alertAboutFile(formatter, "downloadFailed");
+      }
+    }
+  };
+  const joinRunning = useEffectEvent(() => {
+    if (arrived !== undefined) {
+      void fetchFile();
+    }
+  });
+  useEffect(() => {
+    joinRunning();
+    return () => {
+      isGone.current = true;
+    };
+  }, []);
+
+  return (
+    <MotionView
+      pose={{}}
+      from={{ translateY: deviceHeight / 2 }}
+      duration={SLIDE_MS}
+      style={[styles.box, { top: deviceHeight / 2 - 100 }]}
+    >
+      <ProgressRing progress={percent} size={120} color="white" trackColor="rgba(255, 255, 255, 0.5)">
+        {arrived === undefined && !isDone ? (
+          <Pressable
+            accessibilityRole="button"
+            onPress={fetchFile}
+            style={({ pressed }) => [styles.start, pressed && styles.pressed]}
+          >
+            <VectorIcon type="material" name="file-download" size={40} style={styles.white} />
+            <LocalizedText id="file_attachment.download" style={[styles.text, styles.white]} />
+          </Pressable>
+        ) : percent === 100 ? (
+          <VectorIcon type="material" name="check" size={64} style={styles.white} />
+        ) : (
+          <>
+            <Text style={[styles.percent, styles.white]}>{`${percent}%`}</Text>
+            <Pressable
+              accessibilityRole="button"
+              onPress={() => downloads.cancel(path)}
+              hitSlop={8}
+              style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
+            >
+              <LocalizedText id="channel_modal.cancel" style={[styles.text, styles.white]} />
+            </Pressable>
+          </>
+        )}
+      </ProgressRing>
+      {percent > 0 && (
+        <LocalizedText
+          id={percent < 100 ? "mobile.downloader.downloading" : "mobile.downloader.complete"}
+          style={[styles.status, styles.white]}
+        />
+      )}
+    </MotionView>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    position: "absolute",
+    alignSelf: "center",
+    width: 236,
+    height: 220,
+    paddingTop: 30,
+    alignItems: "center",
+    borderRadius: 8,
+    backgroundColor: "rgba(0, 0, 0, 0.8)",
+  },
+  start: { width: 112, height: 112, borderRadius: 56, alignItems: "center", justifyContent: "center" },
+  pressed: { opacity: 0.6 },
+  percent: { fontSize: 24, fontWeight: "600" },
+  cancel: { minHeight: 32, justifyContent: "center", paddingHorizontal: 12 },
+  text: { fontSize: 14 },
+  status: { marginTop: 14, fontSize: 14 },
+  white: { color: "white" },
+});

@@ -1,0 +1,84 @@
+import { useState } from "react";
+import { Pressable, StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { DocumentIcon } from "@/components/files/document_icon";
+import { FileTypeIcon } from "@/components/files/file_type_icon";
+import { useDocument } from "@/components/files/use_document";
+import { Loading } from "@/components/loading";
+import { useFileImage } from "@/components/use_cached_image";
+import { useImageSize } from "@/components/use_image_size";
+import { isDocument, isVideo } from "@/model/files/file_utils";
+import { calculateDimensions } from "@/model/files/image_size";
+import type { FileInfoRecord, GalleryFile } from "@/model/types/files";
+import { Picture } from "@/platform/views/picture";
+import { VideoPreview } from "@/screens/image_preview/video_preview";
+import { getDimensions } from "@/selectors/device";
+
+const BOX = 200;
+const CLEAR = "transparent";
+
+function DocumentAttachment({ caption, data }: { caption: string; data: FileInfoRecord }) {
+  const { progress, press } = useDocument(caption, data);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={caption}
+      onPress={press}
+      style={({ pressed }) => pressed && styles.pressed}
+    >
+      <DocumentIcon file={data} progress={progress} backgroundColor={CLEAR} iconSize={100} size={BOX} />
+    </Pressable>
+  );
+}
+
+interface PreviewPageProps {
+  file: GalleryFile | undefined;
+  isCurrent: boolean;
+  /** A video has asked for the room of everything around it, or gives it back. */
+  onFullScreen: (isFull: boolean) => void;
+}
+
+function OtherPage({ file, ...props }: PreviewPageProps) {
+  const { caption = "", data } = file ?? {};
+  if (data && isVideo(data)) {
+    return <VideoPreview caption={caption} data={data} {...props} />;
+  }
+  return (
+    <View style={styles.page}>
+      {data && isDocument(data) ? (
+        <DocumentAttachment caption={caption} data={data} />
+      ) : (
+        <FileTypeIcon file={data ?? { extension: "png" }} backgroundColor={CLEAR} iconSize={150} size={BOX} />
+      )}
+    </View>
+  );
+}
+
+/** One file, in the way in which it can be shown best. */
+export function PreviewPage(props: PreviewPageProps) {
+  const { file } = props;
+  const { deviceWidth, deviceHeight } = useSelector(getDimensions);
+  const location = useFileImage(file?.data?.localPath, file?.source?.uri, file?.caption);
+  const { size, hasFailed } = useImageSize(location, file?.dimensions);
+  const [isBroken, setIsBroken] = useState(false);
+  if (!file?.source || hasFailed || isBroken) {
+    return <OtherPage {...props} />;
+  }
+  const shown = size && calculateDimensions(size.height, size.width, deviceWidth, deviceHeight - 20);
+  return location && shown ? (
+    <Picture
+      uri={location}
+      label={file.caption}
+      resizeMode="contain"
+      style={shown}
+      onError={() => setIsBroken(true)}
+    />
+  ) : (
+    <Loading color="white" style={styles.page} />
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { width: "100%", height: "100%", alignItems: "center", justifyContent: "center" },
+  pressed: { opacity: 0.6 },
+});

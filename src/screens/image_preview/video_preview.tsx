@@ -1,0 +1,106 @@
+import { lazy, Suspense, useEffect, useRef, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { alertAboutFile } from "@/components/files/alert_about_file";
+import { useFormatter } from "@/i18n/formatter_context";
+import { DeviceTypes } from "@/model/constants/device";
+import { getLocalFilePathFromFile } from "@/model/files/file_utils";
+import type { FileInfoRecord } from "@/model/types/files";
+import { displayUri } from "@/platform/files/file_system";
+import type { VideoRef } from "@/platform/views/types/video";
+import { FileDownloader } from "@/screens/image_preview/file_downloader";
+import { type PlayerState, VideoControls } from "@/screens/image_preview/video_controls";
+import { fetchScript } from "@/utils/fetch_script";
+
+const Video = lazy(async () => {
+  const view = await fetchScript(() => import("@/platform/views/video"));
+  return { default: view.Video };
+});
+
+interface VideoPreviewProps {
+  caption: string;
+  data: FileInfoRecord;
+  isCurrent: boolean;
+  onFullScreen: (isFull: boolean) => void;
+}
+
+/** A video, which plays once the whole of it is on this device. */
+export function VideoPreview({ caption, data, isCurrent, onFullScreen }: VideoPreviewProps) {
+  const { localPath } = data;
+  const path = getLocalFilePathFromFile(DeviceTypes.VIDEOS_PATH, { caption, data });
+  /** Nothing as long as we look for a copy, and empty when there is none. */
+  const [uri, setUri] = useState<string>();
+  const find = async () =>
+    setUri((await displayUri(path)) ?? (localPath && (await displayUri(localPath))) ?? "");
+  useEffect(() => void find(), [path, localPath]);
+  if (uri === undefined) {
+    return null;
+  }
+  return (
+    <View style={styles.page}>
+      {uri ? (
+        <Player uri={uri} isCurrent={isCurrent} onFullScreen={onFullScreen} />
+      ) : (
+        <FileDownloader fileId={data.id} directory={DeviceTypes.VIDEOS_PATH} path={path} onSuccess={find} />
+      )}
+    </View>
+  );
+}
+
+function Player({
+  uri,
+  isCurrent,
+  onFullScreen,
+}: Pick<VideoPreviewProps, "isCurrent" | "onFullScreen"> & { uri: string }) {
+  const formatter = useFormatter();
+  const video = useRef<VideoRef>(null);
+  const [state, setState] = useState<PlayerState>("paused");
+  const [duration, setDuration] = useState<number>();
+  const [time, setTime] = useState(0);
+  const [isFull, setIsFull] = useState(false);
+  if (!isCurrent && state === "playing") {
+    setState("paused");
+  }
+  const fill = (isWanted: boolean) => {
+    setIsFull(isWanted);
+    onFullScreen(isWanted);
+  };
+  const seek = (place: number) => {
+    setTime(place);
+    video.current?.seek(place);
+  };
+  return (
+    <>
+      <Suspense>
+        <Video
+          ref={video}
+          uri={uri}
+          isPaused={state !== "playing"}
+          onLoad={setDuration}
+          onProgress={(place) => state === "playing" && setTime(place)}
+          onEnd={() => {
+            setState("ended");
+            if (isFull) {
+              fill(false);
+            }
+          }}
+          onError={() => alertAboutFile(formatter, "playbackFailed")}
+        />
+      </Suspense>
+      <VideoControls
+        state={state}
+        isLoading={duration === undefined}
+        time={time}
+        duration={duration ?? 0}
+        onPlayPause={() => setState(state === "playing" ? "paused" : "playing")}
+        onReplay={() => {
+          seek(0);
+          setState("playing");
+        }}
+        onSeek={seek}
+        onFullScreen={() => fill(!isFull)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ page: { width: "100%", height: "100%" } });
