@@ -20,6 +20,10 @@ export function findEmojiNames(message: string): string[] {
   return Array.from(message.matchAll(/:([a-z0-9_+-]+):/g), ([, name = ""]) => name);
 }
 
+export function findChannelNames(message: string): string[] {
+  return Array.from(withoutCode(message).matchAll(/(?<!\w)~([a-z0-9][a-z0-9_-]*)/g), ([, name = ""]) => name);
+}
+
 /** In small letters, each with and without the stops that may belong to the sentence. */
 export function readAtNames(message: string): Set<string> {
   const names = new Set<string>();

@@ -2,7 +2,7 @@ import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels"
 import type { PostProps } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
 import type { ChatServer } from "./chat_server";
-import { readAtNames, withoutCode } from "./message_text";
+import { findChannelNames, readAtNames, withoutCode } from "./message_text";
 import { describeContent, describeReactions } from "./post_metadata";
 import type { Store, StoredPost } from "./store";
 
@@ -20,14 +20,30 @@ export interface PostDraft {
 /** Notices of coming and going, which no client counts as unread. */
 const UNCOUNTED_TYPES = /^system_(join|leave|add|remove|channel_deleted)/;
 
+/** Tells readers what the public channels are called that a message names, since they may not be in them. */
+function nameChannels(
+  store: Store,
+  { team_id }: ChannelRecord,
+  message: string,
+  props?: PostProps,
+): PostProps {
+  const { channel_mentions: _, ...others } = props ?? {};
+  const named = findChannelNames(message).flatMap((name) => {
+    const channel = store.findChannelByName(team_id, name);
+    return channel?.type === "O" ? [[name, { display_name: channel.display_name }] as const] : [];
+  });
+  return named.length > 0 ? { ...others, channel_mentions: Object.fromEntries(named) } : others;
+}
+
 /** Writes a post at a given time and counts it for everybody; nobody hears of it. */
 export function writePost(
   store: Store,
   draft: PostDraft,
   time: number,
 ): { post: StoredPost; mentions: string[] } {
-  const { channelId, userId, message, rootId = "", fileIds = [], type = "", props = {} } = draft;
+  const { channelId, userId, message, rootId = "", fileIds = [], type = "" } = draft;
   const channel = store.channel(channelId);
+  const props = nameChannels(store, channel, message, draft.props);
   const createAt = Math.max(time, channel.last_post_at + 1);
   const id = store.newId();
   const post = store.addPost({
@@ -121,9 +137,12 @@ export function rewritePost(
   post: StoredPost,
   changes: Partial<Pick<StoredPost, "message" | "props" | "edit_at">>,
 ): StoredPost {
-  const metadata = describeContent(store, { ...post, ...changes });
+  const { message, props } = { ...post, ...changes };
+  const named = nameChannels(store, store.channel(post.channel_id), message, props);
+  const metadata = describeContent(store, { ...post, message, props: named });
   return revisePost(store, post, {
     ...changes,
+    props: named,
     ...describeReactions(store, metadata, post.metadata.reactions),
   });
 }

@@ -82,6 +82,14 @@ test("a post says what its links and pictures are", async () => {
   expect((await mara.send("POST", "/opengraph", { url: article })).body).toEqual(preview);
 });
 
+test("a post tells what the public channels are called that it names", async () => {
+  const message = "~data-questions or ~release-crew? Not `~design`, mail~general";
+  const names = { "data-questions": { display_name: "Data Questions" } };
+  const { body } = await mara.send<PostRecord>("PUT", `/posts/${post.id}/patch`, { message });
+  expect(body.props).toEqual({ channel_mentions: names });
+  expect((await mara.say(channelId, message)).props).toEqual({ channel_mentions: names });
+});
+
 test("a post is edited, pinned and deleted for all, by those who may", async () => {
   const reply = await hana.say(channelId, "Two", { root_id: post.id });
   expect(await hana.send("PUT", `/posts/${post.id}/patch`, { message: "Mine" })).toMatchObject({

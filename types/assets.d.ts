@@ -6,4 +6,8 @@ declare module "*.ttf" {
   const source: number;
   export default source;
 }
+declare module "*.webp" {
+  const source: number;
+  export default source;
+}
 declare module "*.css";

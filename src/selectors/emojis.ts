@@ -1,4 +1,5 @@
 import { createSelector } from "reselect";
+import { EmojiIndicesByAlias } from "@/model/emojis/emoji_data";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
 import { getConfig } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
@@ -33,3 +34,8 @@ export const getCustomEmojiIdsSortedByName = createIdsSelector(
       .sort((a, b) => compareDefault(a.name, b.name))
       .map((emoji) => emoji.id),
 );
+
+/** Every name that stands for an emoji: those of the built-in ones, then those that users have made. */
+export const getEmojiNames = createSelector([getCustomEmojisByName], (customEmojis): readonly string[] => [
+  ...new Set([...EmojiIndicesByAlias.keys(), ...customEmojis.keys()]),
+]);

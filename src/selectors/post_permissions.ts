@@ -3,6 +3,7 @@ import { Permissions } from "@/model/constants/permissions";
 import { isPostOwner, isSystemMessage } from "@/model/posts/post_utils";
 import type { ServerConfig } from "@/model/types/general";
 import type { PostRecord } from "@/model/types/posts";
+import { getAllChannels } from "@/selectors/common";
 import { hasNewPermissions } from "@/selectors/general";
 import { haveIChannelPermission } from "@/selectors/roles";
 import type { StoreState } from "@/state/types/store";
@@ -73,3 +74,19 @@ export function canDeletePost(
       return false;
   }
 }
+
+/** Whether the user may add or remove reactions in a channel. Nobody may in one that is archived or unknown. */
+function mayReact(state: StoreState, channelId: string, permission: string): boolean {
+  const channel = getAllChannels(state)[channelId];
+  return (
+    channel?.delete_at === 0 &&
+    (!hasNewPermissions(state) ||
+      haveIChannelPermission(state, { team: channel.team_id, channel: channelId, permission }))
+  );
+}
+
+export const canAddReaction = (state: StoreState, channelId: string): boolean =>
+  mayReact(state, channelId, Permissions.ADD_REACTION);
+
+export const canRemoveReaction = (state: StoreState, channelId: string): boolean =>
+  mayReact(state, channelId, Permissions.REMOVE_REACTION);

@@ -73,8 +73,10 @@ export const getLastPostPerChannel = createSelector(
   { memoizeOptions: { resultEqualityCheck: shallowEqual } },
 );
 
-export function makeGetReactionsForPost() {
-  return (state: StoreState, postId: string) => getReactionsForPosts(state)[postId];
+/** Those that are stored count, and so does what the post itself says of reactions that are not loaded yet. */
+export function hasReactions(state: StoreState, postId: string): boolean {
+  const stored = getReactionsForPosts(state)[postId];
+  return Object.keys(stored ?? {}).length > 0 || getPost(state, postId)?.has_reactions === true;
 }
 
 const NO_POSTS: (PostRecord | undefined)[] = [];

@@ -1,4 +1,5 @@
 import type { Screens } from "@/components/navigator/screen_props";
+import { AddReaction } from "@/screens/add_reaction/add_reaction";
 import { ClientUpgrade } from "@/screens/client_upgrade/client_upgrade";
 import { Code } from "@/screens/code/code";
 import { DocumentPreview } from "@/screens/document_preview/document_preview";
@@ -21,6 +22,7 @@ import { Thread } from "@/screens/thread/thread";
  * first screen is there. A screen's module runs when it is first opened: the bundler reads an import where it is used.
  */
 export const laterScreens = {
+  AddReaction: () => AddReaction,
   ClientUpgrade: () => ClientUpgrade,
   Code: () => Code,
   DocumentPreview: () => DocumentPreview,

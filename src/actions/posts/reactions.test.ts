@@ -33,3 +33,14 @@ test.each([
   );
   expect(error === undefined).toBe(postId !== undefined);
 });
+
+test("a reaction without a name is sent to nobody, and is no recent emoji", async () => {
+  const requests = stubServer({ "POST /reactions": { body: {} } });
+  const state = seedState({
+    channels: { currentChannelId: "town" },
+    posts: { posts, postsInChannel: { town: [{ order: ["latest"], recent: true }] } },
+  });
+  const store = createTestStore(state);
+  expect(await store.dispatch(addReactionToLatestPost(""))).toEqual({ data: undefined });
+  expect([requests, store.getState().views.recentEmojis]).toEqual([[], []]);
+});

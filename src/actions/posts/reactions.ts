@@ -79,6 +79,15 @@ export const addRecentEmoji = (emoji: string): ActionRecord => ({
   emoji,
 });
 
+/** Adds a reaction. Its emoji is the latest used from now on, whatever the server says. */
+export function react(postId: string, emojiName: string): AsyncOperation<ReactionRecord> {
+  return async (dispatch) => {
+    const reaction = dispatch(addReaction(postId, emojiName));
+    dispatch(addRecentEmoji(emojiName));
+    return reaction;
+  };
+}
+
 const getPostIdsForThread = makeGetPostIdsForThread();
 
 function getLatestPostId(state: StoreState, rootId: string): string | undefined {
@@ -90,15 +99,18 @@ function getLatestPostId(state: StoreState, rootId: string): string | undefined 
   });
 }
 
-/** Reacts to the latest post of the thread or, without one, of the current channel. */
-export function addReactionToLatestPost(emojiName: string, rootId = ""): AsyncOperation<ReactionRecord> {
+/** Reacts to the latest post of the thread or, without one, of the current channel. An empty name is no reaction. */
+export function addReactionToLatestPost(
+  emojiName: string,
+  rootId = "",
+): AsyncOperation<ReactionRecord | undefined> {
   return async (dispatch, getState) => {
-    const postId = getLatestPostId(getState(), rootId);
-    if (!postId) {
-      return { error: new Error("There is no post to react to.") };
+    if (emojiName === "") {
+      return { data: undefined };
     }
-    const reaction = dispatch(addReaction(postId, emojiName));
-    dispatch(addRecentEmoji(emojiName));
-    return reaction;
+    const postId = getLatestPostId(getState(), rootId);
+    return postId
+      ? dispatch(react(postId, emojiName))
+      : { error: new Error("There is no post to react to.") };
   };
 }

@@ -1,4 +1,4 @@
-import { Text, type TextStyle, View } from "react-native";
+import { type ImageStyle, type StyleProp, Text, type TextStyle, View } from "react-native";
 import { useSelector } from "react-redux";
 import { getEmojiImageUrl } from "@/client/emoji_image_url";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -21,12 +21,6 @@ interface EmojiImageProps {
   textStyle?: TextStyle;
 }
 
-/** Nothing when there is no picture. */
-function getImageUrl(state: StoreState, name: string): string | undefined {
-  const emoji = Emojis[EmojiIndicesByAlias.get(name) ?? -1] ?? getCustomEmojisByName(state).get(name);
-  return emoji && getEmojiImageUrl(emoji);
-}
-
 /** Whether a name without a picture may still turn out to be one of the server's own emoji. */
 function mayBecomeEmoji(state: StoreState, name: string): boolean {
   const { EnableCustomEmoji, ExperimentalEnablePostMetadata } = getConfig(state);
@@ -41,20 +35,39 @@ function mayBecomeEmoji(state: StoreState, name: string): boolean {
   );
 }
 
-export function EmojiImage({ emojiName, literal = "", size, textStyle }: EmojiImageProps) {
-  const imageUrl = useSelector((state: StoreState) => getImageUrl(state, emojiName));
-  const isText = useSelector((state: StoreState) => !imageUrl && !mayBecomeEmoji(state, emojiName));
-  const location = useCachedImage(imageUrl, `emoji-${emojiName}`);
+/** A picture in the place of a letter stands on the line, but letters reach below it. */
+const lower = (side: number) => ({ transform: [{ translateY: Math.round(side / 8) }] });
+
+export function EmojiImage(props: EmojiImageProps) {
+  const { emojiName, literal, size, textStyle } = props;
+  const side = size ?? textStyle?.fontSize ?? 0;
+  const box = [{ width: side, height: side }, size === undefined && lower(side)];
+  const label = literal || `:${emojiName}:`;
+  const emoji = Emojis[EmojiIndicesByAlias.get(emojiName) ?? -1];
+  // Anybody may load the built-in ones, so that whatever shows pictures can keep them by itself.
+  return emoji ? (
+    <Picture key={side} uri={getEmojiImageUrl(emoji)} label={label} style={box} />
+  ) : (
+    <CustomEmojiImage {...props} side={side} box={box} label={label} />
+  );
+}
+
+interface CustomEmojiImageProps extends EmojiImageProps {
+  side: number;
+  box: StyleProp<ImageStyle>;
+  label: string;
+}
+
+function CustomEmojiImage({ emojiName, literal = "", textStyle, side, box, label }: CustomEmojiImageProps) {
+  const emoji = useSelector((state: StoreState) => getCustomEmojisByName(state).get(emojiName));
+  const isText = useSelector((state: StoreState) => !emoji && !mayBecomeEmoji(state, emojiName));
+  const location = useCachedImage(emoji && getEmojiImageUrl(emoji), `emoji-${emojiName}`);
   if (isText) {
     return <Text style={textStyle}>{literal}</Text>;
   }
-  const side = size ?? textStyle?.fontSize ?? 0;
-  // Within a line an image stands on the baseline, but letters reach below it.
-  const box = { width: side, height: side, transform: [{ translateY: Math.round(side / 8) }] };
-  const label = literal || `:${emojiName}:`;
   return location ? (
-    <Picture key={`${side}-${side}`} uri={location} label={label} style={box} />
+    <Picture key={side} uri={location} label={label} style={box} />
   ) : (
-    <View style={box} />
+    <View style={{ width: side, height: side }} />
   );
 }

@@ -16,7 +16,7 @@ type NoProps = Record<string, never>;
  */
 export interface ScreenProps {
   About: NoProps;
-  AddReaction: NoProps;
+  AddReaction: { closeButton: Icon; onEmojiPress?: (emojiName: string) => void };
   AdvancedSettings: NoProps;
   Channel: {
     /** For those who come back here from within the session. */
@@ -71,7 +71,7 @@ export interface ScreenProps {
   Permalink: { isPermalink: boolean; onClose: () => void };
   PinnedPosts: NoProps;
   PostOptions: NoProps;
-  ReactionList: NoProps;
+  ReactionList: { postId: string };
   RecentMentions: NoProps;
   Root: NoProps;
   SSO: { ssoType: string };

@@ -1,6 +1,7 @@
 import { FileAttachmentList } from "@/components/files/file_attachment_list";
 import { PostMessage } from "@/components/post/post_message";
 import type { PostActions } from "@/components/post/use_post_actions";
+import { Reactions } from "@/components/reactions/reactions";
 import { useSurroundings } from "@/components/surroundings";
 import { Posts } from "@/model/constants/posts";
 import type { PostRecord } from "@/model/types/posts";
@@ -13,7 +14,7 @@ interface PostContentsProps {
 
 /** What a post says and what hangs on it, from top to bottom. */
 export function PostContents({ post, isReply, actions }: PostContentsProps) {
-  const { showLongPost } = useSurroundings();
+  const { showLongPost, isSearchResult } = useSurroundings();
   const { id, file_ids: fileIds = [], failed: isFailed } = post;
   const message = <PostMessage post={post} isReply={isReply} onPress={actions.press} />;
   if (post.state === Posts.POST_DELETED) {
@@ -25,6 +26,7 @@ export function PostContents({ post, isReply, actions }: PostContentsProps) {
       {fileIds.length > 0 && !showLongPost && (
         <FileAttachmentList postId={id} fileIds={fileIds} isFailed={isFailed} />
       )}
+      {!showLongPost && !isSearchResult && <Reactions postId={id} />}
     </>
   );
 }

@@ -7,6 +7,7 @@ import { FileAttachmentList } from "@/components/files/file_attachment_list";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { PostRow } from "@/components/post/post_row";
+import { Reactions } from "@/components/reactions/reactions";
 import { Surroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -15,7 +16,7 @@ import { useFormatter } from "@/i18n/formatter_context";
 import type { PostRecord } from "@/model/types/posts";
 import { MotionView } from "@/platform/views/motion_view";
 import { makeGetChannel } from "@/selectors/channels";
-import { getPost } from "@/selectors/posts";
+import { getPost, hasReactions } from "@/selectors/posts";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -30,7 +31,8 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
   const styles = getStyles(useTheme());
   const [isOpen, setIsOpen] = useState(true);
   const [getChannel] = useState(makeGetChannel);
-  const fileIds = useSelector((state: StoreState) => getPost(state, postId)?.file_ids);
+  const fileIds = useSelector((state: StoreState) => getPost(state, postId)?.file_ids) ?? [];
+  const isReactedTo = useSelector((state: StoreState) => hasReactions(state, postId));
   const isInThread = useSelector((state: StoreState) => state.entities.posts.selectedPostId !== "");
   const channelName = useSelector(
     (state: StoreState) => getChannel(state, { id: getPost(state, postId)?.channel_id ?? "" })?.display_name,
@@ -84,9 +86,10 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
           <PostRow postId={postId} />
         </Surroundings>
       </ScrollView>
-      {fileIds && fileIds.length > 0 && (
+      {(fileIds.length > 0 || isReactedTo) && (
         <View style={styles.footer}>
-          <FileAttachmentList postId={postId} fileIds={fileIds} />
+          {fileIds.length > 0 && <FileAttachmentList postId={postId} fileIds={fileIds} />}
+          <Reactions postId={postId} position="left" />
         </View>
       )}
     </MotionView>

@@ -14,6 +14,7 @@ export interface PathProps {
   fillRule?: "evenodd";
   stroke?: string;
   strokeWidth?: number;
+  strokeLinecap?: "round";
   /** The lengths of lines and gaps in turn. */
   strokeDasharray?: string;
 }

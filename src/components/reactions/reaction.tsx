@@ -1,0 +1,53 @@
+import { Pressable, Text, View } from "react-native";
+import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { holdProps } from "@/platform/views/hold_props";
+
+interface ReactionProps {
+  emojiName: string;
+  count: number;
+  /** One of them is the user's own. */
+  highlight: boolean;
+  onPress: () => void;
+  onLongPress: () => void;
+}
+
+/** How many people have reacted with one emoji. */
+export function Reaction({ emojiName, count, highlight, onPress, onLongPress }: ReactionProps) {
+  const styles = getStyles(useTheme());
+  const literal = `:${emojiName}:`;
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={highlight}
+      accessibilityLabel={`${literal} ${count}`}
+      onPress={onPress}
+      {...holdProps(onLongPress)}
+      style={({ pressed }) => [styles.touchable, pressed && styles.pressed]}
+    >
+      <View style={[styles.chip, highlight && styles.highlighted]}>
+        <EmojiImage emojiName={emojiName} literal={literal} size={20} textStyle={styles.count} />
+        <Text style={styles.count}>{count}</Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ linkColor }) => ({
+  /** Higher than what can be seen, for fingers. */
+  touchable: { height: 44, justifyContent: "center" },
+  pressed: { opacity: 0.5 },
+  chip: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 6,
+    height: 30,
+    paddingHorizontal: 6,
+    borderWidth: 1,
+    borderColor: changeOpacity(linkColor, 0.4),
+    borderRadius: 4,
+  },
+  highlighted: { backgroundColor: changeOpacity(linkColor, 0.1) },
+  count: { color: linkColor },
+}));

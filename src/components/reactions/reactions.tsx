@@ -1,0 +1,101 @@
+import { useEffect } from "react";
+import { Pressable, StyleSheet } from "react-native";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { getReactionsForPost, react, removeReaction } from "@/actions/posts/reactions";
+import { Navigator } from "@/components/navigator/navigator";
+import { AddReactionIcon } from "@/components/reactions/add_reaction_icon";
+import { Reaction } from "@/components/reactions/reaction";
+import { showAddReaction } from "@/components/reactions/show_add_reaction";
+import { changeOpacity } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getReactionsByName } from "@/model/posts/reactions";
+import { SidewaysView } from "@/platform/views/sideways_view";
+import { getCurrentUserId } from "@/selectors/common";
+import { canAddReaction, canRemoveReaction } from "@/selectors/post_permissions";
+import { getPost, getReactionsForPosts, hasReactions } from "@/selectors/posts";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+
+interface ReactionsProps {
+  postId: string;
+  /** Where the button stands with which to add one. */
+  position?: "left" | "right";
+}
+
+const getChannelId = (state: StoreState, postId: string) => getPost(state, postId)?.channel_id ?? "";
+
+/** With which emoji people have reacted to a post. A tap adds the user's own reaction, or takes it back. */
+export function Reactions(props: ReactionsProps) {
+  const isShown = useSelector((state: StoreState) => hasReactions(state, props.postId));
+  return isShown && <ReactionRow {...props} />;
+}
+
+function ReactionRow({ postId, position = "right" }: ReactionsProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const { centerChannelColor } = useTheme();
+  const formatter = useFormatter();
+  const reactions = useSelector((state: StoreState) => getReactionsForPosts(state)[postId]);
+  const userId = useSelector(getCurrentUserId);
+  const canAdd = useSelector((state: StoreState) => canAddReaction(state, getChannelId(state, postId)));
+
+  const isLoaded = reactions !== undefined;
+  useEffect(() => {
+    if (!isLoaded) {
+      void dispatch(getReactionsForPost(postId));
+    }
+  }, [isLoaded, postId]);
+
+  const add = (emojiName: string) => void dispatch(react(postId, emojiName));
+  const choose = useTapGuard(() => showAddReaction(formatter, add));
+  const toggle = (emojiName: string, isOwn: boolean) => {
+    if (!isOwn && canAdd) {
+      add(emojiName);
+    } else if (isOwn && canRemoveReaction(getState(), getChannelId(getState(), postId))) {
+      void dispatch(removeReaction(postId, emojiName));
+    }
+  };
+  const showAll = useTapGuard(() =>
+    Navigator.showModal({ screen: "ReactionList", overlay: true, passProps: { postId } }),
+  );
+  if (!reactions) {
+    return null;
+  }
+  const addButton = canAdd && (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={formatter.formatMessage({ id: "mobile.post_info.add_reaction" })}
+      onPress={choose}
+      style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+    >
+      <AddReactionIcon color={changeOpacity(centerChannelColor, 0.5)} />
+    </Pressable>
+  );
+  return (
+    <SidewaysView style={styles.row}>
+      {position === "left" && addButton}
+      {[...getReactionsByName(reactions)].map(([emojiName, group]) => {
+        const isOwn = group.some(({ user_id }) => user_id === userId);
+        return (
+          <Reaction
+            key={emojiName}
+            emojiName={emojiName}
+            count={group.length}
+            highlight={isOwn}
+            onPress={() => toggle(emojiName, isOwn)}
+            onLongPress={showAll}
+          />
+        );
+      })}
+      {position === "right" && addButton}
+    </SidewaysView>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { alignItems: "center", gap: 6 },
+  button: { width: 40, height: 44, alignItems: "center", justifyContent: "center" },
+  pressed: { opacity: 0.5 },
+});

@@ -1,0 +1,129 @@
+import { type KeyboardEvent, startTransition, useEffect, useImperativeHandle, useRef, useState } from "react";
+import {
+  BELOW_START,
+  findSection,
+  GRID_MARGIN,
+  GUTTER,
+  layOutEmojis,
+  TILE_SIZE,
+  TITLE_HEIGHT,
+} from "./emoji_rows";
+import { getSheetStyle } from "./emoji_sheets";
+import type { EmojiGridProps } from "./types/emoji_grid";
+
+/**
+ * Hundreds of emoji to choose from, in sections. A list that draws what comes into sight, and a picture for each emoji,
+ * keep an old phone busy for longer than a frame: here all of them are there after the first glance, and the browser
+ * scrolls without us.
+ */
+export function EmojiGrid({
+  ref,
+  sections,
+  width,
+  titleStyle,
+  findInSheet,
+  renderEmoji,
+  onPress,
+  onSection,
+  onEndNear,
+  footer,
+}: EmojiGridProps) {
+  const scroller = useRef<HTMLDivElement>(null);
+  const jumpedTo = useRef(0);
+  const [isWhole, setIsWhole] = useState(false);
+  useEffect(() => startTransition(() => setIsWhole(true)), []);
+  const layout = layOutEmojis(sections, width);
+  const { columns, starts } = layout;
+  useImperativeHandle(ref, () => ({
+    goToSection(place) {
+      const view = scroller.current;
+      if (view) {
+        view.scrollTop = (starts[place]?.offset ?? 0) + BELOW_START;
+        jumpedTo.current = view.scrollTop;
+      }
+    },
+  }));
+  const follow = () => {
+    const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = scroller.current ?? {};
+    // The last sections may not reach the upper edge.
+    if (scrollTop !== jumpedTo.current) {
+      onSection(findSection(layout, scrollTop));
+    }
+    if (scrollHeight - scrollTop < 2 * clientHeight) {
+      onEndNear();
+    }
+  };
+  /** One stop for the tab key, from which the arrows lead to all others. */
+  const move = (event: KeyboardEvent<HTMLElement>) => {
+    const steps = new Map([
+      ["ArrowLeft", -1],
+      ["ArrowRight", 1],
+      ["ArrowUp", -columns],
+      ["ArrowDown", columns],
+    ]);
+    const step = steps.get(event.key);
+    if (step !== undefined) {
+      const tiles = [...event.currentTarget.querySelectorAll("button")];
+      const place = tiles.findIndex((tile) => tile.matches(":focus"));
+      event.preventDefault();
+      tiles[place + step]?.focus();
+    }
+  };
+  const tileProps = (name: string) => {
+    const place = findInSheet(name);
+    return place
+      ? { style: { ...styles.tile, ...getSheetStyle(place) } }
+      : { style: styles.tile, children: renderEmoji(name) };
+  };
+  return (
+    <div ref={scroller} role="toolbar" style={styles.scroller} onScroll={follow} onKeyDown={move}>
+      {sections.map(({ key, title, names }, section) => {
+        const offset = starts[section]?.offset ?? 0;
+        const rowsInSight = Math.max(0, Math.ceil((innerHeight - offset) / TILE_SIZE));
+        const rowCount = Math.ceil(names.length / columns);
+        return (
+          <section
+            key={key}
+            style={{ height: TITLE_HEIGHT + rowCount * TILE_SIZE, contentVisibility: "auto" }}
+          >
+            <h2 style={{ ...styles.title, ...(titleStyle as object) }}>{title}</h2>
+            <div style={{ ...styles.tiles, gridTemplateColumns: `repeat(${columns}, ${TILE_SIZE}px)` }}>
+              {(isWhole ? names : names.slice(0, rowsInSight * columns)).map((name, index) => (
+                <button
+                  key={name}
+                  type="button"
+                  aria-label={`:${name}:`}
+                  tabIndex={section === 0 && index === 0 ? 0 : -1}
+                  onClick={() => onPress(name)}
+                  {...tileProps(name)}
+                />
+              ))}
+            </div>
+          </section>
+        );
+      })}
+      {footer}
+    </div>
+  );
+}
+
+const styles = {
+  scroller: {
+    flex: 1,
+    minHeight: 0,
+    overflowY: "auto",
+    padding: `0 ${GRID_MARGIN}px`,
+    scrollbarWidth: "none",
+  },
+  title: { margin: `0 ${GUTTER}px`, height: TITLE_HEIGHT, lineHeight: `${TITLE_HEIGHT}px` },
+  tiles: { display: "grid", gridAutoRows: TILE_SIZE, justifyContent: "space-between" },
+  /** The emoji is in the middle, and nothing around it can be seen. */
+  tile: {
+    padding: GUTTER,
+    border: 0,
+    backgroundColor: "transparent",
+    backgroundOrigin: "content-box",
+    backgroundClip: "content-box",
+    cursor: "pointer",
+  },
+} as const;

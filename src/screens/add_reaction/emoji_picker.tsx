@@ -1,0 +1,52 @@
+import { useEffect, useState } from "react";
+import { View } from "react-native";
+import { useDispatch } from "react-redux";
+import { searchCustomEmojis } from "@/actions/posts/emojis";
+import { SearchBar } from "@/components/search_bar/search_bar";
+import { changeOpacity } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
+import { AllEmojis } from "@/screens/add_reaction/all_emojis";
+import { FoundEmojis } from "@/screens/add_reaction/found_emojis";
+import type { Dispatch } from "@/state/types/actions";
+import { createLiveText, useTextChange } from "@/utils/live_text";
+
+const SEARCH_DELAY_MS = 100;
+
+interface EmojiPickerProps {
+  onEmojiPress: (emojiName: string) => void;
+}
+
+/** All emoji, below a field that finds them by their names. */
+export function EmojiPicker({ onEmojiPress }: EmojiPickerProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { centerChannelColor } = useTheme();
+  const [text] = useState(() => createLiveText());
+  const [term, setTerm] = useState("");
+  const [searchedTerm, setSearchedTerm] = useState("");
+  useTextChange(text, setTerm);
+  useEffect(() => {
+    if (term === "") {
+      setSearchedTerm("");
+      return;
+    }
+    const timer = setTimeout(() => {
+      setSearchedTerm(term);
+      // What the server finds is among the names a moment later.
+      void dispatch(searchCustomEmojis(term));
+    }, SEARCH_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [term]);
+  return (
+    <KeyboardSafeLayout>
+      <View style={{ height: 52, borderBottomWidth: 1, borderColor: changeOpacity(centerChannelColor, 0.1) }}>
+        <SearchBar text={text} onCancelButtonPress={() => text.set("")} color={centerChannelColor} />
+      </View>
+      {term !== "" && searchedTerm !== "" ? (
+        <FoundEmojis term={searchedTerm} onEmojiPress={onEmojiPress} />
+      ) : (
+        <AllEmojis onEmojiPress={onEmojiPress} />
+      )}
+    </KeyboardSafeLayout>
+  );
+}

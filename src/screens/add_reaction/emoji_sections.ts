@@ -1,0 +1,43 @@
+import type { IconName } from "@/components/vector_icon/glyphs";
+import {
+  CategoryNames,
+  EmojiIndicesByAlias,
+  EmojiIndicesByCategory,
+  Emojis,
+} from "@/model/emojis/emoji_data";
+import type { SheetPlace } from "@/platform/views/types/emoji_grid";
+
+export const SECTION_ICONS: Readonly<Record<string, IconName>> = {
+  activity: "futbol-o",
+  custom: "at",
+  flags: "flag-o",
+  foods: "cutlery",
+  nature: "leaf",
+  objects: "lightbulb-o",
+  people: "smile-o",
+  places: "plane",
+  recent: "clock-o",
+  symbols: "heart-o",
+};
+
+interface NamedSection {
+  key: string;
+  names: readonly string[];
+}
+
+const getNames = (category: string): string[] =>
+  (EmojiIndicesByCategory.get(category) ?? []).flatMap((index) => Emojis[index]?.aliases[0] ?? []);
+
+/** What has been used last comes first, the server's own emoji last. */
+export function getEmojiSections(recent: readonly string[], custom: readonly string[]): NamedSection[] {
+  const sections = CategoryNames.map((key) => ({ key, names: key === "custom" ? custom : getNames(key) }));
+  return recent.length > 0 ? [{ key: "recent", names: recent }, ...sections] : sections;
+}
+
+const sheetPlaces: SheetPlace[] = [...EmojiIndicesByCategory].flatMap(([category, indices]) =>
+  indices.map((_, index) => ({ category, index })),
+);
+
+/** Nothing for an emoji that users have made. */
+export const findInSheet = (name: string): SheetPlace | undefined =>
+  sheetPlaces[EmojiIndicesByAlias.get(name) ?? -1];

@@ -1,0 +1,58 @@
+import { Pressable, Text } from "react-native";
+import { useSelector } from "react-redux";
+import { CustomList } from "@/components/custom_list/custom_list";
+import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { LocalizedText } from "@/components/localized_text";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { getEmojiSearch } from "@/selectors/emoji_search";
+
+interface FoundEmojisProps {
+  term: string;
+  onEmojiPress: (emojiName: string) => void;
+}
+
+const ROW_HEIGHT = 40;
+
+/** The emoji whose names are like the term. */
+export function FoundEmojis({ term, onEmojiPress }: FoundEmojisProps) {
+  const styles = getStyles(useTheme());
+  const search = useSelector(getEmojiSearch);
+  return (
+    <CustomList
+      data={search(term)}
+      rowHeight={ROW_HEIGHT}
+      shouldRenderSeparator={false}
+      renderItem={({ item: name }) => (
+        <Pressable
+          accessibilityRole="button"
+          onPress={() => onEmojiPress(name)}
+          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+        >
+          <EmojiImage emojiName={name} size={20} />
+          <Text numberOfLines={1} style={styles.name}>{`:${name}:`}</Text>
+        </Pressable>
+      )}
+      noResults={
+        <LocalizedText
+          id="mobile.custom_list.no_results"
+          defaultMessage="No Results"
+          style={styles.nothing}
+        />
+      }
+    />
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  row: { flexDirection: "row", alignItems: "center", gap: 10, height: ROW_HEIGHT, paddingHorizontal: 15 },
+  pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.08) },
+  name: { flex: 1, fontSize: 13, color: centerChannelColor },
+  nothing: {
+    marginTop: 40,
+    paddingHorizontal: 15,
+    fontSize: 26,
+    textAlign: "center",
+    color: changeOpacity(centerChannelColor, 0.5),
+  },
+}));
