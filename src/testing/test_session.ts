@@ -6,6 +6,7 @@ import { handleServerUrlChanged, handleSuccessfulLogin, login } from "@/actions/
 import { Vadivi4 } from "@/client/vadivi4";
 import "@/client/transport";
 import { createAppStore } from "@/shell/create_store";
+import { UserTypes } from "@/state/action_types/users";
 import { createTestDevice } from "@/testing/test_facilities";
 import { createControlClient } from "../../server/control_client";
 import { DEMO_PASSWORD, DEMO_USER } from "../../server/seed/demo";
@@ -26,6 +27,8 @@ export async function startTestSession() {
   let app = startApp();
 
   beforeEach(async () => {
+    // What the last test's app has yet to send would be refused now, and sign the next one out.
+    app.store.dispatch({ type: UserTypes.LOGOUT_SUCCESS });
     await server.reset();
     Vadivi4.endSession();
     app = startApp();
