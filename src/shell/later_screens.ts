@@ -2,7 +2,9 @@ import type { Screens } from "@/components/navigator/screen_props";
 import { AddReaction } from "@/screens/add_reaction/add_reaction";
 import { ClientUpgrade } from "@/screens/client_upgrade/client_upgrade";
 import { Code } from "@/screens/code/code";
+import { CreateChannel } from "@/screens/create_channel/create_channel";
 import { DocumentPreview } from "@/screens/document_preview/document_preview";
+import { EditChannel } from "@/screens/edit_channel/edit_channel";
 import { ErrorTeamsList } from "@/screens/error_teams_list/error_teams_list";
 import { ForgotPassword } from "@/screens/forgot_password/forgot_password";
 import { ImagePreview } from "@/screens/image_preview/image_preview";
@@ -26,6 +28,8 @@ export const laterScreens = {
   ClientUpgrade: () => ClientUpgrade,
   Code: () => Code,
   DocumentPreview: () => DocumentPreview,
+  CreateChannel: () => CreateChannel,
+  EditChannel: () => EditChannel,
   ErrorTeamsList: () => ErrorTeamsList,
   ForgotPassword: () => ForgotPassword,
   ImagePreview: () => ImagePreview,

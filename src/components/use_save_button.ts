@@ -1,0 +1,47 @@
+import { useEffect, useState } from "react";
+import type { ShownError } from "@/components/error_label";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { MessageDescriptor } from "@/i18n/message";
+import { dismissKeyboard } from "@/platform/views/keyboard";
+
+interface SaveButton {
+  id: string;
+  title: MessageDescriptor;
+  isEnabled: boolean;
+  /** Finds what the server would refuse. */
+  check: () => ShownError | undefined;
+  /** Closes the screen when all went well. */
+  save: () => Promise<ShownError | undefined>;
+}
+
+interface Saving {
+  isSaving: boolean;
+  /** Why it was not saved the last time. */
+  error?: ShownError;
+}
+
+/** Puts a button into the screen's bar that saves what the form holds. */
+export function useSaveButton({ id, title, isEnabled, check, save }: SaveButton): Saving {
+  const { setButtons } = useScreen();
+  const text = useFormatter().formatMessage(title);
+  const [{ isSaving, error }, setSaving] = useState<Saving>({ isSaving: false });
+  const disabled = !isEnabled || isSaving;
+  useEffect(() => setButtons({ right: { id, title: text, disabled } }), [setButtons, id, text, disabled]);
+
+  const submit = async () => {
+    dismissKeyboard();
+    const fault = check();
+    if (fault) {
+      setSaving({ isSaving: false, error: fault });
+      return;
+    }
+    setSaving({ isSaving: true });
+    const failure = await save();
+    if (failure) {
+      setSaving({ isSaving: false, error: failure });
+    }
+  };
+  useScreenEvents({ barButtons: { [id]: () => void submit() } });
+  return { isSaving, error };
+}

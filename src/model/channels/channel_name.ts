@@ -1,0 +1,30 @@
+import type { FilledMessage } from "@/i18n/message";
+import { cleanUpUrlable } from "@/model/channels/channel_utils";
+import { ViewTypes } from "@/model/constants/view";
+import { generateId } from "@/utils/generate_id";
+
+const { MIN_CHANNELNAME_LENGTH: minLength, MAX_CHANNELNAME_LENGTH: maxLength } = ViewTypes;
+
+/** What is wrong with a name that somebody wants to give to a channel. */
+export function checkDisplayName(displayName: string): { intl: FilledMessage } | undefined {
+  const { length } = displayName.trim();
+  if (length === 0) {
+    const defaultMessage = "Channel name is required";
+    return { intl: { id: "mobile.rename_channel.display_name_required", defaultMessage } };
+  }
+  if (length > maxLength) {
+    const defaultMessage = "Channel name must be less than {maxLength, number} characters";
+    const values = { maxLength };
+    return { intl: { id: "mobile.rename_channel.display_name_maxLength", defaultMessage, values } };
+  }
+  if (length < minLength) {
+    const defaultMessage = "Channel name must be {minLength, number} or more characters";
+    const values = { minLength };
+    return { intl: { id: "mobile.rename_channel.display_name_minLength", defaultMessage, values } };
+  }
+  return undefined;
+}
+
+/** The name used in links. Many alphabets leave nothing that could stand there. */
+export const generateChannelNameFromDisplayName = (displayName: string): string =>
+  cleanUpUrlable(displayName) || generateId();

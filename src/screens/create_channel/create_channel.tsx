@@ -1,0 +1,40 @@
+import { useEffect, useState } from "react";
+import { useDispatch } from "react-redux";
+import { handleCreateChannel } from "@/actions/channels/new_channel";
+import { EditChannelInfo } from "@/components/channel_form/edit_channel_info";
+import type { ScreenProps } from "@/components/navigator/screen_props";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useSaveButton } from "@/components/use_save_button";
+import { AppEventEmitter } from "@/model/app_event_emitter";
+import { checkDisplayName } from "@/model/channels/channel_name";
+import { ViewTypes } from "@/model/constants/view";
+import { afterInteractions } from "@/platform/views/interactions";
+import type { Dispatch } from "@/state/types/actions";
+
+export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateChannel"]) {
+  const dispatch = useDispatch<Dispatch>();
+  const { dismissModal, setButtons } = useScreen();
+  const [texts, setTexts] = useState({ display_name: "", purpose: "", header: "" });
+  const saving = useSaveButton({
+    id: "create-channel",
+    title: { id: "mobile.create_channel", defaultMessage: "Create" },
+    isEnabled: texts.display_name.length >= ViewTypes.MIN_CHANNELNAME_LENGTH,
+    check: () => checkDisplayName(texts.display_name),
+    save: async () => {
+      const { error } = await dispatch(handleCreateChannel({ ...texts, type: channelType }));
+      if (!error) {
+        AppEventEmitter.emit("close_channel_drawer");
+        afterInteractions(() => void dismissModal());
+      }
+      return error;
+    },
+  });
+  // Inside another modal there is a way back instead.
+  useEffect(() => {
+    if (closeButton) {
+      setButtons({ left: { id: "close-new-channel", icon: closeButton } });
+    }
+  }, [setButtons, closeButton]);
+  useScreenEvents({ barButtons: { "close-new-channel": () => void dismissModal() } });
+  return <EditChannelInfo channelType={channelType} texts={texts} onChange={setTexts} {...saving} />;
+}

@@ -1,0 +1,56 @@
+import { useState } from "react";
+import { useDispatch, useSelector } from "react-redux";
+import { patchChannel } from "@/actions/channels/channel_changes";
+import { setChannelDisplayName } from "@/actions/channels/channel_view";
+import { getChannel } from "@/actions/channels/channels";
+import { type ChannelTexts, EditChannelInfo } from "@/components/channel_form/edit_channel_info";
+import { useScreen } from "@/components/navigator/use_screen";
+import { useSaveButton } from "@/components/use_save_button";
+import { AppEventEmitter } from "@/model/app_event_emitter";
+import { checkDisplayName } from "@/model/channels/channel_name";
+import { isDirectChannel, isGroupChannel } from "@/model/channels/channel_utils";
+import type { ChannelRecord } from "@/model/types/channels";
+import { afterInteractions } from "@/platform/views/interactions";
+import { getCurrentChannel } from "@/selectors/channels";
+import type { Dispatch } from "@/state/types/actions";
+
+const ARCHIVED = "store.sql_channel.update.archived_channel.app_error";
+
+/** Changes the texts of the channel that is the current one when the screen opens. */
+export function EditChannel() {
+  const [channel] = useState(useSelector(getCurrentChannel));
+  return channel && <ChannelEditor channel={channel} />;
+}
+
+function ChannelEditor({ channel }: { channel: ChannelRecord }) {
+  const dispatch = useDispatch<Dispatch>();
+  const { pop } = useScreen();
+  const { id, name, type, display_name, purpose, header } = channel;
+  const [texts, setTexts] = useState<ChannelTexts>({ display_name, purpose, header });
+  const isConversation = isDirectChannel(channel) || isGroupChannel(channel);
+  const saving = useSaveButton({
+    id: "edit-channel",
+    title: { id: "mobile.edit_channel", defaultMessage: "Save" },
+    isEnabled: texts.display_name !== display_name || texts.purpose !== purpose || texts.header !== header,
+    check: () => (isConversation ? undefined : checkDisplayName(texts.display_name)),
+    save: async () => {
+      const patch = { ...texts, name, display_name: isConversation ? "" : texts.display_name };
+      const { error } = await dispatch(patchChannel(id, patch));
+      if (error) {
+        if (error.server_error_id === ARCHIVED) {
+          void dispatch(getChannel(id));
+        }
+        return error;
+      }
+      AppEventEmitter.emit("close_channel_drawer");
+      afterInteractions(() => {
+        if (!isConversation) {
+          dispatch(setChannelDisplayName(texts.display_name));
+        }
+        void pop();
+      });
+      return undefined;
+    },
+  });
+  return <EditChannelInfo channelType={type} texts={texts} onChange={setTexts} {...saving} />;
+}
