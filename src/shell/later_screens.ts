@@ -1,5 +1,7 @@
 import type { Screens } from "@/components/navigator/screen_props";
 import { AddReaction } from "@/screens/add_reaction/add_reaction";
+import { ChannelAddMembers } from "@/screens/channel_add_members/channel_add_members";
+import { ChannelMembers } from "@/screens/channel_members/channel_members";
 import { ClientUpgrade } from "@/screens/client_upgrade/client_upgrade";
 import { Code } from "@/screens/code/code";
 import { CreateChannel } from "@/screens/create_channel/create_channel";
@@ -25,6 +27,8 @@ import { Thread } from "@/screens/thread/thread";
  */
 export const laterScreens = {
   AddReaction: () => AddReaction,
+  ChannelAddMembers: () => ChannelAddMembers,
+  ChannelMembers: () => ChannelMembers,
   ClientUpgrade: () => ClientUpgrade,
   Code: () => Code,
   DocumentPreview: () => DocumentPreview,

@@ -8,6 +8,7 @@ import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { UserTypes } from "@/state/action_types/users";
 import { batchActions } from "@/state/batch_actions";
+import type { ActionResult, Operation } from "@/state/types/actions";
 
 const { RECEIVED_CHANNEL, RECEIVED_CHANNEL_MEMBER, RECEIVED_CHANNEL_MEMBERS, RECEIVED_MY_CHANNEL_MEMBER } =
   ChannelTypes;
@@ -144,6 +145,16 @@ export const removeChannelMember = (channelId: string, userId: string): AsyncOpe
       { type: ChannelTypes.REMOVE_CHANNEL_MEMBER_SUCCESS, id: channelId },
     ],
   });
+
+/** Does the same for several people at once. Each has a result of their own, in the order of the ids. */
+const forEachMember =
+  (change: (channelId: string, userId: string) => AsyncOperation<unknown>) =>
+  (channelId: string, userIds: readonly string[]): Operation<Promise<ActionResult<unknown>[]>> =>
+  (dispatch) =>
+    Promise.all(userIds.map((userId) => dispatch(change(channelId, userId))));
+
+export const handleAddChannelMembers = forEachMember(addChannelMember);
+export const handleRemoveChannelMembers = forEachMember(removeChannelMember);
 
 export const updateChannelMemberRoles = (channelId: string, userId: string, roles: string): AsyncOperation =>
   callServer({

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from "vitest";
 import { invalidResponse } from "@/client/client_error";
 import { alerts } from "@/components/alert_host/alert";
-import { alertErrorIfInvalidPermissions, alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { getFormatter } from "@/i18n/formatter";
 
 beforeEach(() => {
@@ -19,13 +19,4 @@ it.each([
   const fallback = { id: "missing", defaultMessage: "We couldn't join {name}." };
   alertErrorWithFallback(getFormatter("en"), error, fallback, { name: "Town" });
   expect(getShown()).toEqual([["", expected]]);
-});
-
-it("tells of a refused permission, and of no other error", () => {
-  const broken = { error: { message: "Broken", status_code: 500 } };
-  alertErrorIfInvalidPermissions([{ data: true }, broken]);
-  alertErrorIfInvalidPermissions(broken);
-  expect(getShown()).toEqual([]);
-  alertErrorIfInvalidPermissions([broken, { error: { message: "Not allowed", status_code: 403 } }]);
-  expect(getShown()).toEqual([["Not allowed", ""]]);
 });

@@ -2,12 +2,10 @@ import { Alert } from "@/components/alert_host/alert";
 import type { MessageFormatter } from "@/i18n/formatter";
 import type { MessageDescriptor, MessageValues } from "@/i18n/message";
 import type { ReportedError } from "@/model/types/errors";
-import type { ActionResult } from "@/state/types/actions";
 
 const NO_CONNECTION = "Network request failed";
 /** How the client puts it that nothing, or nothing readable, came back. */
 const NO_ANSWER = "mobile.request.invalid_response";
-const FORBIDDEN = 403;
 
 /** Shows what the error says, or the fallback when the server has said nothing. */
 export function alertErrorWithFallback(
@@ -19,14 +17,4 @@ export function alertErrorWithFallback(
   const message = error?.message;
   const tells = message && message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
   Alert.alert("", tells ? message : formatter.formatMessage(fallback, values));
-}
-
-/** Tells the user when one of the results was refused for want of permission. */
-export function alertErrorIfInvalidPermissions(
-  results: ActionResult<unknown> | readonly ActionResult<unknown>[],
-): void {
-  const refused = [results].flat().find(({ error }) => error?.status_code === FORBIDDEN);
-  if (refused) {
-    Alert.alert(refused.error?.message ?? "");
-  }
 }
