@@ -1,7 +1,7 @@
 import { isDefault, isDirectChannel, isGroupChannel, isPrivateChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { Permissions } from "@/model/constants/permissions";
-import { isAdmin, isSystemAdmin } from "@/model/people/user_utils";
+import { isAdmin, isChannelAdmin, isSystemAdmin } from "@/model/people/user_utils";
 import type { ChannelRecord, ChannelType } from "@/model/types/channels";
 import type { ServerConfig } from "@/model/types/general";
 import { getCurrentTeamId } from "@/selectors/common";
@@ -109,6 +109,19 @@ function makeShowOption(rules: RuleByType) {
 export const showManagementOptions = makeShowOption(MANAGEMENT);
 
 export const showDeleteOption = makeShowOption(DELETION);
+
+/** Whether the user, who is in this channel now, may archive it. */
+export function canArchiveChannel(state: StoreState, channel: ChannelRecord): boolean {
+  const roles = getCurrentUserRoles(state);
+  return showDeleteOption(
+    state,
+    getConfig(state),
+    channel,
+    isAdmin(roles),
+    isSystemAdmin(roles),
+    isChannelAdmin(roles),
+  );
+}
 
 type RoleHolder = { roles?: string } | null | undefined;
 

@@ -1,6 +1,7 @@
 import type { Screens } from "@/components/navigator/screen_props";
 import { AddReaction } from "@/screens/add_reaction/add_reaction";
 import { ChannelAddMembers } from "@/screens/channel_add_members/channel_add_members";
+import { ChannelInfo } from "@/screens/channel_info/channel_info";
 import { ChannelMembers } from "@/screens/channel_members/channel_members";
 import { ClientUpgrade } from "@/screens/client_upgrade/client_upgrade";
 import { Code } from "@/screens/code/code";
@@ -28,6 +29,7 @@ import { Thread } from "@/screens/thread/thread";
 export const laterScreens = {
   AddReaction: () => AddReaction,
   ChannelAddMembers: () => ChannelAddMembers,
+  ChannelInfo: () => ChannelInfo,
   ChannelMembers: () => ChannelMembers,
   ClientUpgrade: () => ClientUpgrade,
   Code: () => Code,

@@ -69,7 +69,7 @@ export interface ScreenProps {
   NotificationSettingsMobile: NoProps;
   OptionsModal: OptionsModalProps;
   Permalink: { isPermalink: boolean; onClose: () => void };
-  PinnedPosts: NoProps;
+  PinnedPosts: { currentChannelId: string };
   PostOptions: NoProps;
   ReactionList: { postId: string };
   RecentMentions: NoProps;

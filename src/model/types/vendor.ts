@@ -83,6 +83,8 @@ export interface RecordPage<T> {
 
 /** An entry made from a live event holds only what the event told. */
 export interface ChatAccessRuleRecord {
+  /** Absent while only a change of the rule is known. */
+  id?: string;
   outside_user_id?: string;
   rule?: string | number;
   /** 1 when the current user shares their presence. */

@@ -1,0 +1,35 @@
+import { useState } from "react";
+import { useDispatch } from "react-redux";
+import { updateChatAccessRulePresence } from "@/actions/people/chat_access_rules";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { ChatAccessRuleRecord } from "@/model/types/vendor";
+import { ChannelInfoRow } from "@/screens/channel_info/channel_info_row";
+import type { Dispatch } from "@/state/types/actions";
+
+/** Decides whether somebody outside sees that the user is there. Without a rule for them there is nothing to set. */
+export function SharePresenceRow({ accessRule }: { accessRule?: ChatAccessRuleRecord }) {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  /** Until the server has answered. */
+  const [wanted, setWanted] = useState<boolean>();
+  // Some servers send the number as a text.
+  const isShared = wanted ?? Number(accessRule?.presence) === 1;
+  const toggle = async () => {
+    setWanted(!isShared);
+    const change = { id: accessRule?.id, presence: isShared ? "0" : "1" } as const;
+    const { error } = await dispatch(updateChatAccessRulePresence(change));
+    setWanted(undefined);
+    if (error) {
+      alertErrorWithFallback(formatter, error, { id: "mobile.failed_network_action.description" });
+    }
+  };
+  return (
+    <ChannelInfoRow
+      label={{ id: "mobile.routes.channelInfo.sharePresence", defaultMessage: "Share Presence" }}
+      isOn={isShared}
+      disabled={!accessRule?.id}
+      onPress={toggle}
+    />
+  );
+}

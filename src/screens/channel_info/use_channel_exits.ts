@@ -1,0 +1,114 @@
+import { useState } from "react";
+import { useDispatch } from "react-redux";
+import { deleteChannel } from "@/actions/channels/channel_changes";
+import { putChannelLeave } from "@/actions/channels/channel_members";
+import {
+  closeDMChannel,
+  closeGMChannel,
+  closeOMChannel,
+  handleSelectChannel,
+  leaveChannel,
+  selectPenultimateChannel,
+  setChannelDisplayName,
+} from "@/actions/channels/channel_view";
+import { getChannel } from "@/actions/channels/channels";
+import { Alert } from "@/components/alert_host/alert";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { useScreen } from "@/components/navigator/use_screen";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { MessageDescriptor } from "@/i18n/message";
+import { isGroupChannel, isOpenChannel, isOutsideChannel } from "@/model/channels/channel_utils";
+import type { ChannelDetails } from "@/screens/channel_info/channel_details";
+import type { Dispatch } from "@/state/types/actions";
+
+const ARCHIVED_BEFORE = "api.channel.delete_channel.deleted.app_error";
+
+const PUBLIC = { id: "mobile.channel_info.publicChannel", defaultMessage: "Public Channel" };
+const PRIVATE = { id: "mobile.channel_info.privateChannel", defaultMessage: "Private Channel" };
+
+/** The ways out of a channel, each of which closes the screen. */
+export function useChannelExits(current: ChannelDetails) {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const { dismissModal } = useScreen();
+  const [left, setLeft] = useState<ChannelDetails>();
+  const { channel, canViewArchived, userId } = current;
+  const { id, team_id, display_name: displayName } = channel;
+
+  const confirm = (title: MessageDescriptor, question: MessageDescriptor, onYes: () => void) => {
+    const { formatMessage } = formatter;
+    const term = formatMessage(isOpenChannel(channel) ? PUBLIC : PRIVATE);
+    Alert.alert(
+      formatMessage(title, { term }),
+      formatMessage(question, { term: term.toLowerCase(), name: displayName }),
+      [
+        { text: formatMessage({ id: "mobile.channel_info.alertNo", defaultMessage: "No" }) },
+        {
+          text: formatMessage({ id: "mobile.channel_info.alertYes", defaultMessage: "Yes" }),
+          onPress: onYes,
+        },
+      ],
+    );
+  };
+  const closeScreen = () => {
+    dispatch(setChannelDisplayName(""));
+    void dismissModal();
+  };
+
+  const archive = async () => {
+    setLeft(current);
+    const { error } = await dispatch(deleteChannel(id));
+    if (error) {
+      setLeft(undefined);
+      const fallback = {
+        id: "mobile.channel_info.delete_failed",
+        defaultMessage:
+          "We couldn't archive the channel {displayName}. Please check your connection and try again.",
+      };
+      alertErrorWithFallback(formatter, error, fallback, { displayName });
+      if (error.server_error_id === ARCHIVED_BEFORE) {
+        void dispatch(getChannel(id));
+      }
+      return;
+    }
+    await dispatch(canViewArchived ? handleSelectChannel(id) : selectPenultimateChannel(team_id));
+    void dismissModal();
+  };
+
+  return {
+    /** What to show: on its way out the screen stays with the channel that the user has left. */
+    details: left ?? current,
+    leave: () =>
+      confirm(
+        { id: "mobile.channel_info.alertTitleLeaveChannel", defaultMessage: "Leave {term}" },
+        {
+          id: "mobile.channel_info.alertMessageLeaveChannel",
+          defaultMessage: "Are you sure you want to leave the {term} {name}?",
+        },
+        async () => {
+          setLeft(current);
+          await dispatch(leaveChannel(channel, true));
+          closeScreen();
+        },
+      ),
+    archive: () =>
+      confirm(
+        { id: "mobile.channel_info.alertTitleDeleteChannel", defaultMessage: "Archive {term}" },
+        {
+          id: "mobile.channel_info.alertMessageDeleteChannel",
+          defaultMessage: "Are you sure you want to archive the {term} {name}?",
+        },
+        () => void archive(),
+      ),
+    closeConversation: async () => {
+      setLeft(current);
+      if (isOutsideChannel(channel)) {
+        await dispatch(closeOMChannel(channel));
+        void dispatch(putChannelLeave(id, userId));
+      } else {
+        await dispatch(isGroupChannel(channel) ? closeGMChannel(channel) : closeDMChannel(channel));
+      }
+      closeScreen();
+    },
+  };
+}
