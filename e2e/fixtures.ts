@@ -13,11 +13,11 @@ interface DemoServer {
 }
 
 /** Every worker has a chat server of its own, with the built app on it, and every test finds it as new. */
-export const test = base.extend<{ server: DemoServer }, { workerServer: DemoServer }>({
+export const test = base.extend<{ server: DemoServer }, { webRoot: string; workerServer: DemoServer }>({
+  webRoot: [process.env.WEB_ROOT ?? "dist", { scope: "worker", option: true }],
   workerServer: [
-    // biome-ignore lint/correctness/noEmptyPattern: the first argument must be a pattern
-    async ({}, use) => {
-      const server = await startServer({ port: 0, controls: true, webRoot: process.env.WEB_ROOT ?? "dist" });
+    async ({ webRoot }, use) => {
+      const server = await startServer({ port: 0, controls: true, webRoot });
       await use({ url: server.url, controls: createControlClient(server.url) });
       await server.close();
     },

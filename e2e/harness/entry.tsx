@@ -18,6 +18,7 @@ import { withAppEvents } from "@/shell/screen_root";
 import { seedState } from "@/state/seed_state";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { offerScreens } from "./app";
 
 declare global {
   interface Window {
@@ -176,20 +177,29 @@ const samples: Partial<Record<ScreenName, unknown>> = {
 const getComponent = (name: ScreenName) =>
   (samples[name] as ComponentType<object> | undefined) ?? getScreenComponent(name);
 
-const state = seedState({});
-const store = createStore<StoreState, ActionRecord | BatchRecord>(() => state);
-registerRootComponent(() => (
-  <AppFrame
-    store={store}
-    getComponent={getComponent}
-    onCrash={() =>
-      Alert.alert("Unexpected error occurred", "", [{ text: "Relaunch", onPress: startAfresh }], {
-        cancelable: false,
-      })
-    }
-  />
-));
-void Navigator.startSingleScreen({ screen: "Root", title: "Home" });
+function showSamples(): void {
+  const state = seedState({});
+  const store = createStore<StoreState, ActionRecord | BatchRecord>(() => state);
+  registerRootComponent(() => (
+    <AppFrame
+      store={store}
+      getComponent={getComponent}
+      onCrash={() =>
+        Alert.alert("Unexpected error occurred", "", [{ text: "Relaunch", onPress: startAfresh }], {
+          cancelable: false,
+        })
+      }
+    />
+  ));
+  void Navigator.startSingleScreen({ screen: "Root", title: "Home" });
+}
+
+if (location.search === "?app") {
+  // With the first use of it, its module starts the app.
+  offerScreens();
+} else {
+  showSamples();
+}
 
 const styles = StyleSheet.create({
   page: { padding: 16, gap: 12 },
