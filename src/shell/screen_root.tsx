@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
 import { useStore } from "react-redux";
+import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
-import { useScreen } from "@/components/navigator/use_screen";
 import { useAppEvent } from "@/components/use_app_event";
 import { useFormatter } from "@/i18n/formatter_context";
 import { NavigationTypes } from "@/model/constants/navigation";
@@ -17,7 +17,6 @@ import type { StoreState } from "@/state/types/store";
  */
 export function withAppEvents(Screen: ComponentType<object>): ComponentType<object> {
   return function ScreenRoot(props: object) {
-    const { popToRoot } = useScreen();
     const { formatMessage } = useFormatter();
     const { getState } = useStore<StoreState>();
 
@@ -36,10 +35,7 @@ export function withAppEvents(Screen: ComponentType<object>): ComponentType<obje
         Navigator.showInAppNotification({ screen: "Notification", passProps: { notification }, seconds: 5 });
       }
     });
-    useAppEvent(ViewTypes.NOTIFICATION_TAPPED, () => {
-      void Navigator.dismissAllModals();
-      void popToRoot();
-    });
+    useAppEvent(ViewTypes.NOTIFICATION_TAPPED, () => void closeScreensAbove());
     useAppEvent(NavigationTypes.NAVIGATION_NO_TEAMS, () => {
       const currentUrl = removeProtocol(getCurrentUrl(getState()));
       openTeamChoice({ screen: "SelectTeam", passProps: { currentUrl, userWithoutTeams: true } });

@@ -2,6 +2,7 @@ import icon from "@assets/images/icon.png";
 import { Image, Pressable, StyleSheet, Text, View } from "react-native";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
 import { loadFromPushNotification } from "@/actions/live/push_notifications";
+import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
@@ -56,8 +57,7 @@ export function Notification({ notification }: ScreenProps["Notification"]) {
         return;
       }
       void dispatch(loadFromPushNotification(notification));
-      void Navigator.dismissAllModals();
-      void Navigator.popToRoot();
+      void closeScreensAbove();
     });
   };
   if (!notification.message) {
