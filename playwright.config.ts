@@ -17,7 +17,7 @@ export default defineConfig({
     timezoneId: "Europe/Berlin",
     // Nothing to wait for while screens slide in.
     contextOptions: { reducedMotion: "reduce" },
-    trace: "retain-on-failure",
+    trace: process.env.CI ? "on-first-retry" : "off",
     launchOptions: {
       executablePath: findChromium(),
       args: [
