@@ -45,7 +45,7 @@ export function FormField({ label, isOptional = false, helpText, ...input }: For
 
 const shapes = StyleSheet.create({ tall: { height: 110, paddingVertical: 10, textAlignVertical: "top" } });
 
-const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor }) => ({
+const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor, linkColor }) => ({
   field: { marginTop: 24 },
   title: { flexDirection: "row", gap: 5, marginBottom: 8, marginHorizontal: 15 },
   titleText: { fontSize: 14, color: centerChannelColor },
@@ -59,6 +59,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
     backgroundColor: centerChannelBg,
     fontSize: 15,
     color: centerChannelColor,
+    outlineColor: linkColor,
   },
   help: {
     marginTop: 10,
