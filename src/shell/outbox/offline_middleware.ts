@@ -1,4 +1,5 @@
 import { forceLogoutIfNecessary } from "@/actions/conventions";
+import { Vadivi4 } from "@/client/vadivi4";
 import type { ReportedError } from "@/model/types/errors";
 import type { AppMiddleware } from "@/shell/middleware/app_middleware";
 import { isLogout } from "@/shell/outbox/offline_reducer";
@@ -77,8 +78,9 @@ export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
     const { offline, transaction } = record.meta;
     inFlight = transaction;
     dispatch({ type: OFFLINE_BUSY, payload: { busy: true } });
+    const session = Vadivi4.sessionSignal;
     const outcome = await attempt(offline.effect);
-    if (inFlight === transaction && outcome.error) {
+    if (outcome.error && !session.aborted) {
       forceLogoutIfNecessary(outcome.error, dispatch, getState);
     }
     // The user has signed out: neither the answer nor the failure concerns anyone any more.
