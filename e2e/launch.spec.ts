@@ -52,7 +52,7 @@ test("a link that is opened before the sign-in leads to its channel afterwards",
 test("a logout leaves nothing of the user, and the next one sees nothing of the first", async ({ page }) => {
   await signIn(page);
   await place(page).fill("A draft of Mara's");
-  await expect.poll(() => readStorage(page)).toMatch(/Lindqvist.*A draft of Mara's/s);
+  await expect.poll(() => readStorage(page)).toMatch(/A draft of Mara's.*Lindqvist/s);
 
   await logOut(page);
   await expect.poll(() => readStorage(page)).not.toMatch(TRACES);

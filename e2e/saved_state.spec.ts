@@ -28,6 +28,28 @@ test("a message that could not go out survives a reload and goes out when tried 
   await expect(page.getByText("Is the harbour open?")).toHaveCount(1);
 });
 
+test("what is written on one of two open pages is on both, also after they are loaded again", async ({
+  page,
+  context,
+}) => {
+  await signIn(page);
+  await composer(page).fill("The tide");
+  const other = await context.newPage();
+  await other.goto("/");
+  await expect(composer(other)).toHaveValue("The tide");
+  await context.setOffline(true);
+  await write(other, "Is anybody there?");
+  await composer(other).fill("The tide is out");
+  await expect(composer(page)).toHaveValue("The tide is out");
+
+  await context.setOffline(false);
+  for (const each of [other, page]) {
+    await each.reload();
+    await expect(composer(each)).toHaveValue("The tide is out");
+    await expect(each.getByText("Is anybody there?")).toBeVisible();
+  }
+});
+
 test("signing out on one page signs out on the others, too", async ({ page, context }) => {
   await signIn(page);
   await expect(composer(page)).toBeVisible();

@@ -167,12 +167,14 @@ function measureRecords(filled: FilledStore, size: Size, modules: Modules): Reco
 
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** The first save after each start writes everything. */
 async function measureStart({ device }: FilledStore, modules: Modules) {
   const start = performance.now();
   const store = modules.createAppStore(device.facilities);
   await store.restored;
   const restore = performance.now() - start;
+  // Without a copy that it could go on with, the app saves everything.
+  await device.facilities.savedChanges.replace([]);
+  store.dispatch({ type: "SET_LAST_UPGRADE_CHECK" });
   const pauses = monitorEventLoopDelay({ resolution: 1 });
   pauses.enable();
   await wait(1000);
@@ -180,22 +182,33 @@ async function measureStart({ device }: FilledStore, modules: Modules) {
   return { restore, longestPause: pauses.max / 1e6 };
 }
 
-async function measureSaving(filled: FilledStore, modules: Modules): Promise<BenchRow[]> {
-  const { device, store } = filled;
-  await wait(2000);
-  const { keyValueStore } = device.facilities;
-  const texts = await keyValueStore.getAll("");
-  const size = texts.reduce((sum, text) => sum + text.length, 0);
+/** What one live message costs when it is saved at once: the post itself, and that its channel has one more. */
+async function measureLiveMessage({ device, store }: FilledStore, modules: Modules, index: number) {
+  const before = device.storage.read().length;
+  const channelId = makeId("channel", index);
+  const data = modules.buildPost({
+    id: makeId("new", index),
+    channel_id: channelId,
+    create_at: 4_000_000,
+    message: "A message of the usual length, which says something and asks for an answer.",
+  });
+  const counts = { channelId, teamId: makeId("team", index % TEAMS), amount: 1 };
+  store.dispatch({ type: "RECEIVED_NEW_POST", data });
+  store.dispatch({ type: "INCREMENT_TOTAL_MSG_COUNT", data: counts });
+  store.dispatch({ type: "INCREMENT_UNREAD_MSG_COUNT", data: counts });
+  const start = performance.now();
+  device.hide();
+  await new Promise((resolve) => setImmediate(resolve));
+  return { time: performance.now() - start, written: device.storage.read().length - before };
+}
 
-  const afterPost = median(
-    count(20, (index) => {
-      const data = modules.buildPost({ id: makeId("new", index), channel_id: makeId("channel", index) });
-      store.dispatch({ type: "RECEIVED_NEW_POST", data });
-      const start = performance.now();
-      device.hide();
-      return performance.now() - start;
-    }),
-  );
+async function measureSaving(filled: FilledStore, modules: Modules): Promise<BenchRow[]> {
+  await wait(2000);
+  const size = filled.device.storage.read().length;
+  const messages = [];
+  for (let index = 0; index < 20; index += 1) {
+    messages.push(await measureLiveMessage(filled, modules, index));
+  }
   const starts = [];
   for (let run = 0; run < 7; run += 1) {
     starts.push(await measureStart(filled, modules));
@@ -209,7 +222,18 @@ async function measureSaving(filled: FilledStore, modules: Modules): Promise<Ben
       goal: 16,
     },
     { name: "Save of everything: size", value: size / 1e6, unit: "MB" },
-    { name: "Save after a live post, in one go", value: afterPost, unit: "ms", goal: 16 },
+    {
+      name: "Written for one live message",
+      value: median(messages.map(({ written }) => written)) / 1000,
+      unit: "kB",
+      goal: 5,
+    },
+    {
+      name: "Save after a live message, in one go",
+      value: median(messages.map(({ time }) => time)),
+      unit: "ms",
+      goal: 16,
+    },
     { name: "Restore", value: median(starts.map(({ restore }) => restore)), unit: "ms", goal: 150 },
   ];
 }

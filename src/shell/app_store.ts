@@ -1,10 +1,11 @@
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { SAVE_DRAFTS } from "@/model/constants/composer";
-import { addAppStateListener } from "@/platform/device/app_state";
+import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { askBeforeLeaving } from "@/platform/device/leave_guard";
-import { addPageMessageListener, becomeOnlyWriter, tellOtherPages } from "@/platform/device/page_lock";
+import { addPageMessageListener, tellOtherPages } from "@/platform/device/other_pages";
 import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
-import { keyValueStore } from "@/platform/storage/key_value_store";
+import { notes } from "@/platform/storage/note_store";
+import { savedChanges } from "@/platform/storage/text_log";
 import {
   addBreadcrumb,
   captureException,
@@ -15,7 +16,8 @@ import { createAppStore } from "@/shell/create_store";
 
 /** The store of the running app, over what the device provides. */
 export const store = createAppStore({
-  keyValueStore,
+  savedChanges,
+  notes,
   crashReporter: {
     addBreadcrumb,
     captureMessage: (message) => captureMessage(message, LOGGER_SCRIPT_WARNING, store),
@@ -30,17 +32,17 @@ export const store = createAppStore({
     onChange(isConnected());
     addConnectivityListener(onChange);
   },
-  onHidden: (callback) => {
+  followAppState: (onChange) => {
+    onChange(getAppState() === "active");
     addAppStateListener((state) => {
       if (state === "background") {
         // What is being written must be in the state when the state is saved.
         AppEventEmitter.emit(SAVE_DRAFTS);
-        callback();
       }
+      onChange(state === "active");
     });
   },
   askBeforeLeaving,
-  becomeOnlyWriter,
   tellOtherPages,
   addPageMessageListener,
 });

@@ -3,7 +3,8 @@ import { legacy_createStore, type Store } from "redux";
 import { networkStatusChangedAction } from "@/actions/session/device";
 import { getSiteUrl, setSiteUrl } from "@/client/download_headers";
 import { General } from "@/model/constants/general";
-import type { KeyValueStore } from "@/platform/storage/types/key_value_store";
+import type { NoteStore } from "@/platform/storage/types/note_store";
+import type { TextLog } from "@/platform/storage/types/text_log";
 import { getConfig } from "@/selectors/general";
 import type { AppMiddleware, Dispatched } from "@/shell/middleware/app_middleware";
 import type { CrashReporter } from "@/shell/middleware/crash_reporter";
@@ -13,9 +14,11 @@ import { createThunkMiddleware } from "@/shell/middleware/thunk_middleware";
 import { offlineMiddleware } from "@/shell/outbox/offline_middleware";
 import { createOfflineReducer } from "@/shell/outbox/offline_reducer";
 import { layOver } from "@/shell/persistence/lay_over";
+import { createOwnWork } from "@/shell/persistence/own_work";
 import { createPersistence } from "@/shell/persistence/persistence";
 import { createPurges } from "@/shell/persistence/purges";
-import { splitState } from "@/shell/persistence/saved_copy";
+import { undoQueuedDeletions } from "@/shell/persistence/queued_deletions";
+import { selectSaved } from "@/shell/persistence/saved_copy";
 import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
 import { isBatch } from "@/state/batch_actions";
 import { rootReducer } from "@/state/reducers/root";
@@ -24,13 +27,14 @@ import type { StoreState } from "@/state/types/store";
 
 /** What the store needs of the device and of the app around it. */
 export interface StoreFacilities {
-  keyValueStore: KeyValueStore;
+  savedChanges: TextLog;
+  notes: NoteStore;
   crashReporter: CrashReporter;
   /** Calls back at once and on each change. */
   detectNetwork: (onChange: (isOnline: boolean) => void) => void;
-  onHidden: (callback: () => void) => void;
+  /** Calls back at once and on each change. */
+  followAppState: (onChange: (isInFront: boolean) => void) => void;
   askBeforeLeaving: (hasUnsavedWork: () => boolean) => void;
-  becomeOnlyWriter: () => Promise<void>;
   tellOtherPages: (message: string) => void;
   addPageMessageListener: (listener: (message: string) => void) => void;
 }
@@ -94,7 +98,7 @@ function collectNews(store: Pick<Store, "subscribe">) {
 }
 
 export function createAppStore(facilities: StoreFacilities): AppStore {
-  const { keyValueStore, becomeOnlyWriter, crashReporter } = facilities;
+  const { savedChanges, notes, crashReporter } = facilities;
   const store = legacy_createStore(reducer);
   const { getState } = store;
   const { subscribe, during } = collectNews(store);
@@ -116,18 +120,22 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
     (record) => (typeof record === "function" ? record : store.dispatch(record)),
   );
 
+  const onFailure = crashReporter.captureException;
+  const ownWork = createOwnWork({ notes, dispatch, getState, onFailure });
   const persistence = createPersistence({
-    keyValueStore,
-    becomeOnlyWriter,
-    getPieces: () => splitState(keepRecent(getState())),
-    onFailure: crashReporter.captureException,
+    log: savedChanges,
+    getSaved: () => selectSaved(keepRecent(undoQueuedDeletions(getState()))),
+    onFailure,
   });
 
   const purges = createPurges({
     dispatch,
     getState,
     persistence,
-    onLogout: () => facilities.tellOtherPages(LOGGED_OUT),
+    onLogout() {
+      void ownWork.forget();
+      facilities.tellOtherPages(LOGGED_OUT);
+    },
   });
 
   store.subscribe(() => {
@@ -135,6 +143,7 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
     if (siteUrl !== getSiteUrl()) {
       setSiteUrl(siteUrl);
     }
+    void ownWork.follow();
     purges.check();
     persistence.saveSoon();
   });
@@ -145,7 +154,7 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
     }
   });
   facilities.detectNetwork((isOnline) => dispatch(networkStatusChangedAction(isOnline)));
-  facilities.onHidden(persistence.saveNow);
+  facilities.followAppState((isInFront) => (isInFront ? persistence.takeOver() : persistence.saveNow()));
   facilities.askBeforeLeaving(() => getState().offline.outbox.length > 0);
 
   async function restore(): Promise<void> {
@@ -155,6 +164,7 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
     } catch (error) {
       crashReporter.captureException(error);
     }
+    await ownWork.follow();
     dispatch({ type: General.STORE_REHYDRATION_COMPLETE });
     persistence.start();
   }

@@ -146,9 +146,9 @@ describe("a day", () => {
     await startApp();
     expect(read()).not.toContain("Lost or not?");
 
-    const { keyValueStore } = device.facilities;
-    const saved = (await keyValueStore.get("state/app")) ?? "";
-    await keyValueStore.set("state/app", saved.replace(initialState.app.version, "0.9.0"));
+    const { savedChanges } = device.facilities;
+    const { texts } = await savedChanges.read();
+    await savedChanges.replace(texts.map((text) => text.replace(initialState.app.version, "0.9.0")));
     await startApp();
     const { entities, views } = store.getState();
     expect(read()).toEqual([]);

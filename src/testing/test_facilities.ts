@@ -1,17 +1,20 @@
-import { createMemoryStore } from "@/platform/storage/memory_key_value_store";
 import type { StoreFacilities } from "@/shell/create_store";
+import { createTestStorage } from "@/testing/test_storage";
 
-/** For tests: a device whose storage outlives the store, and whose network and pages the test controls. */
-export function createTestDevice() {
+/**
+ * For tests: a device whose storage outlives the store, and whose network and pages the test controls. Given the
+ * storage of another one, it is a second page of the app on the same device.
+ */
+export function createTestDevice(storage = createTestStorage()) {
   const failures: unknown[] = [];
   const messages: string[] = [];
   let changeNetwork = (_isOnline: boolean) => {};
-  let hide = () => {};
+  let setInFront = (_isInFront: boolean) => {};
   let receive = (_message: string) => {};
   let isOnline = true;
 
   const facilities: StoreFacilities = {
-    keyValueStore: createMemoryStore(),
+    ...storage.openPage(),
     crashReporter: {
       addBreadcrumb: () => {},
       captureMessage: () => {},
@@ -21,17 +24,18 @@ export function createTestDevice() {
       changeNetwork = onChange;
       onChange(isOnline);
     },
-    onHidden: (callback) => {
-      hide = callback;
+    followAppState: (onChange) => {
+      setInFront = onChange;
+      onChange(true);
     },
     askBeforeLeaving: () => {},
-    becomeOnlyWriter: async () => {},
     tellOtherPages: (message) => messages.push(message),
     addPageMessageListener: (listener) => {
       receive = listener;
     },
   };
   return {
+    storage,
     facilities,
     failures,
     messages,
@@ -39,7 +43,8 @@ export function createTestDevice() {
       isOnline = next;
       changeNetwork(next);
     },
-    hide: () => hide(),
+    show: () => setInFront(true),
+    hide: () => setInFront(false),
     receive: (message: string) => receive(message),
   };
 }

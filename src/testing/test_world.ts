@@ -57,9 +57,7 @@ type Network = ReturnType<typeof createTestNetwork>;
 
 async function signIn(app: App, server: ChatServer, network: Network, user: UserRecord) {
   const device = app.createTestDevice();
-  // Nothing is saved, as if another page of the app did that.
-  const facilities = { ...device.facilities, becomeOnlyWriter: () => new Promise<void>(() => {}) };
-  const { dispatch, getState, restored } = app.createAppStore(facilities);
+  const { dispatch, getState, restored } = app.createAppStore(device.facilities);
   await finish(restored);
   app.Vadivi4.setUrl(SERVER_URL);
   app.Vadivi4.setToken(server.sessions.open(user.id, "").token);

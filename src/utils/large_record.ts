@@ -84,8 +84,7 @@ function changePlainRecord<T>(record: Record<string, T>, changes: Changes<T>): R
       delete next[key];
     }
   }
-  const held = next as Record<string, T>;
-  return Object.keys(held).length > PLAIN_SIZE ? joinParts([held]) : held;
+  return fitRecord(next as Record<string, T>);
 }
 
 /** The value under a key, leaving aside what every object inherits. */
@@ -127,15 +126,17 @@ export function getParts<T>(record: Record<string, T>): readonly Record<string, 
   return getShards(record) ?? [record];
 }
 
-/** One large record of all the entries. */
-export function joinParts<T>(parts: readonly Record<string, T>[]): Record<string, T> {
+/** The record in the form that suits its size. */
+export function fitRecord<T>(record: Record<string, T>): Record<string, T> {
+  const entries = Object.entries(record);
+  if (entries.length <= PLAIN_SIZE) {
+    return record;
+  }
   const shards = EMPTY.map((): Record<string, T> => Object.create(null));
-  for (const part of parts) {
-    for (const [key, value] of Object.entries(part)) {
-      const shard = shards[getShardIndex(key)];
-      if (shard) {
-        shard[key] = value;
-      }
+  for (const [key, value] of entries) {
+    const shard = shards[getShardIndex(key)];
+    if (shard) {
+      shard[key] = value;
     }
   }
   return presentAsRecord(shards);

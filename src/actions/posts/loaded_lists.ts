@@ -33,8 +33,7 @@ function placeNewerPosts(channelId: string, page: PostList): Operation {
       .sort(comparePosts)
       .reverse();
     if (missing.length > 0) {
-      // With its pending id, a post would count as one that is being sent.
-      dispatch(batchActions(missing.map((post) => receivedNewPost({ ...post, pending_post_id: "" }))));
+      dispatch(batchActions(missing.map(receivedNewPost)));
     }
   };
 }

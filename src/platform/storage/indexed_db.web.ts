@@ -1,8 +1,14 @@
 const DATABASE = "velmora";
-const VERSION = 1;
-const TABLES = ["values", "secrets", "files"] as const;
+const VERSION = 2;
+const TABLES = {
+  values: {},
+  secrets: {},
+  files: {},
+  /** Numbers its entries by itself. */
+  changes: { autoIncrement: true },
+};
 
-type TableName = (typeof TABLES)[number];
+type TableName = keyof typeof TABLES;
 
 let opening: Promise<IDBDatabase> | undefined;
 
@@ -17,8 +23,10 @@ function openDatabase(): Promise<IDBDatabase> {
   opening ??= new Promise<IDBDatabase>((resolve, reject) => {
     const request = indexedDB.open(DATABASE, VERSION);
     request.onupgradeneeded = () => {
-      for (const table of TABLES) {
-        request.result.createObjectStore(table);
+      for (const [table, options] of Object.entries(TABLES)) {
+        if (!request.result.objectStoreNames.contains(table)) {
+          request.result.createObjectStore(table, options);
+        }
       }
     };
     request.onsuccess = () => {

@@ -35,7 +35,7 @@ function getRecentChannels({ views }: RootState): Record<string, string[]> {
   return Object.fromEntries(teams.map(([teamId, channelIds]) => [teamId, [channelIds].flat()]));
 }
 
-/** What is still good after an update of the app: who is signed in, where, and their drafts. */
+/** What is still good after an update of the app: who is signed in, and where. */
 function keepEssentials(saved: RootState): KeptState {
   const { entities, views, websocket } = saved;
   const { users, teams, channels } = entities;
@@ -69,8 +69,6 @@ function keepEssentials(saved: RootState): KeptState {
       search: { ...initial.search, recent: entities.search.recent },
     },
     views: {
-      channel: { ...initialState.views.channel, drafts: views.channel.drafts },
-      thread: { ...initialState.views.thread, drafts: views.thread.drafts },
       team: { lastTeamId, lastChannelForTeam },
       i18n: views.i18n,
       selectServer: views.selectServer,

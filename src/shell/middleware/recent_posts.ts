@@ -1,10 +1,10 @@
 import { createSelector } from "reselect";
+import { isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { FilesState } from "@/model/types/files";
-import type { PostBlock, PostRecord, PostsState } from "@/model/types/posts";
+import type { PostBlock, PostsState } from "@/model/types/posts";
 import { initialState } from "@/state/initial_state";
 import { getOwn, withEntries } from "@/state/reducers/records";
 import type { RootState } from "@/state/types/store";
-import { findKeys, getParts } from "@/utils/large_record";
 
 const POSTS_PER_CHANNEL = 60;
 
@@ -19,21 +19,9 @@ function pick<Value>(record: Record<string, Value>, keys: Iterable<string>): Rec
   return withEntries<Value>({}, entries);
 }
 
-const unsentByPart = new WeakMap<object, string[]>();
-
-/** Looking through all posts takes longer than the rest of a save, so only the parts that have changed are read. */
-function findUnsent(posts: Record<string, PostRecord>): string[] {
-  return getParts(posts).flatMap((part) => {
-    const ids = unsentByPart.get(part) ?? findKeys(part, (post) => post.failed === true);
-    unsentByPart.set(part, ids);
-    return ids;
-  });
-}
-
 /**
- * The posts that are worth keeping over a restart: the newest of the recently used channels, those that the search
- * screens list, and those that could not be sent, as nobody else has them. `wholeChannelId` names a channel that
- * keeps all its posts.
+ * The posts that are worth keeping over a restart: the newest of the recently used channels, and those that the
+ * search screens list. `wholeChannelId` names a channel that keeps all its posts.
  */
 export const getRecentPosts = createSelector(
   [
@@ -55,13 +43,11 @@ export const getRecentPosts = createSelector(
     wholeChannelId,
   ): { posts: PostsState; files: FilesState } => {
     const cutoff = policy.message_deletion_enabled ? (policy.message_retention_cutoff ?? 0) : 0;
-    const sending = new Set(state.pendingPostIds);
+    // What is being sent ends with the app, and what could not be sent is kept with all else that the user wrote.
     const isKept = (id: string) => {
       const post = getOwn(state.posts, id);
-      return post !== undefined && post.create_at >= cutoff && (post.failed || !sending.has(id));
+      return post !== undefined && post.create_at >= cutoff && !isPostPendingOrFailed(post);
     };
-    // One whose channel is left out finds its place again when the channel is loaded.
-    const unsent = findUnsent(state.posts);
 
     const postsInChannel: Record<string, PostBlock[]> = {};
     for (const channelId of Object.values(recentChannels).flat()) {
@@ -69,8 +55,7 @@ export const getRecentPosts = createSelector(
       const newest = blocks?.find((block) => block.recent);
       if (newest) {
         const length = channelId === wholeChannelId ? newest.order.length : POSTS_PER_CHANNEL;
-        const olderUnsent = unsent.filter((id) => newest.order.indexOf(id, length) !== -1);
-        const order = [...olderUnsent, ...newest.order.slice(0, length)].filter(isKept);
+        const order = newest.order.slice(0, length).filter(isKept);
         // A channel with an empty list would count as one without any posts.
         if (order.length > 0) {
           postsInChannel[channelId] = [{ order, recent: true }];
@@ -81,7 +66,7 @@ export const getRecentPosts = createSelector(
     }
 
     const shown = Object.values(postsInChannel).flatMap((blocks) => blocks.flatMap(({ order }) => order));
-    const ids = new Set([...shown, ...results, ...flagged, ...unsent].filter(isKept));
+    const ids = new Set([...shown, ...results, ...flagged].filter(isKept));
     const fileIdsByPostId = pick(files.fileIdsByPostId, ids);
     return {
       posts: {
@@ -90,7 +75,7 @@ export const getRecentPosts = createSelector(
         postsInChannel,
         postsInThread: pick(state.postsInThread, ids),
         reactions: pick(state.reactions, ids),
-        pendingPostIds: state.pendingPostIds.filter((id) => ids.has(id)),
+        pendingPostIds: [],
         messagesHistory: initialState.entities.posts.messagesHistory,
         expandedURLs: initialState.entities.posts.expandedURLs,
       },

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { deletePost } from "@/actions/posts/posts";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
 import { createAppStore } from "@/shell/create_store";
@@ -93,19 +94,24 @@ test("a restart brings back what the app goes on with, and no passing things", a
   expect(views.channel.loading).toBe(initialState.views.channel.loading);
 });
 
-test("a new version starts with who is signed in, where, and their drafts", async () => {
-  const update = async ({ facilities }: Device) => {
-    const text = (await facilities.keyValueStore.get("state/app")) ?? "";
-    await facilities.keyValueStore.set("state/app", text.replace(/"version":"[^"]*"/, '"version":"0.9.0"'));
+test("a new version starts with who is signed in, where, and what only they have", async () => {
+  const update = async ({ facilities: { savedChanges } }: Device) => {
+    const { texts } = await savedChanges.read();
+    await savedChanges.replace(texts.map((text) => text.replace(`"${initialState.app.version}"`, '"0.9.0"')));
   };
-  const records = [...signedIn, ...loadChannel("town", buildPost({ id: "old" }))];
+  const unsent = buildPost({ id: "me:1", pending_post_id: "me:1", channel_id: "town", failed: true });
+  const records: ActionRecord[] = [
+    ...signedIn,
+    ...loadChannel("town", buildPost({ id: "old" })),
+    { type: "RECEIVED_NEW_POST", data: unsent },
+  ];
   const { app, entities, views, errors } = await restart(records, update);
   expect(app).toEqual(initialState.app);
   expect(Object.keys(entities.users.profiles)).toEqual(["me"]);
   expect(Object.keys(entities.channels.channels)).toEqual(["town"]);
   expect(entities.channels.currentChannelId).toBe("town");
   expect(views.channel.drafts.town?.draft).toBe("Hel");
-  expect(entities.posts.posts).toEqual({});
+  expect(Object.keys(entities.posts.posts)).toEqual(["me:1"]);
   expect(errors).toEqual([]);
 });
 
@@ -146,6 +152,7 @@ describe("posts over a restart", () => {
   test("a failed one stays, one that was still being sent does not", async () => {
     const { posts } = (
       await restart([
+        ...signedIn,
         ...loadChannel("town", buildPost({ id: "read" })),
         sending(pending("me:1", false)),
         { type: "RECEIVED_POST", data: { ...pending("me:1", true), update_at: 2 } },
@@ -164,6 +171,7 @@ describe("posts over a restart", () => {
     ];
     const { posts } = (
       await restart([
+        ...signedIn,
         ...loadChannel("town"),
         ...failing("me:1", "town"),
         ...many.map(sending),
@@ -198,16 +206,19 @@ test("a save writes what has changed, also of many people", async () => {
   const people = Array.from({ length: 2000 }, (_, index) => buildUser({ id: `person ${index}` }));
   store.dispatch({ type: "RECEIVED_PROFILES_LIST", data: people });
   await saveDelay();
+  store.dispatch({ type: "ADD_RECENT_EMOJI", emoji: "tada" });
+  await saveDelay();
 
-  const setAll = vi.spyOn(device.facilities.keyValueStore, "setAll");
+  const append = vi.spyOn(device.facilities.savedChanges, "append");
   store.dispatch({
     type: "RECEIVED_PROFILES_LIST",
     data: [buildUser({ id: "person 7", nickname: "Seven" })],
   });
   store.dispatch({ type: "typing", data: { id: "town", userId: "ann", now: 1 } });
   await saveDelay();
-  expect(setAll).toHaveBeenCalledOnce();
-  expect([...(setAll.mock.lastCall?.[0].keys() ?? [])]).toEqual([expect.stringContaining("users.profiles")]);
+  const changed = { path: ["entities", "users", "profiles"], values: { "person 7": { nickname: "Seven" } } };
+  expect(append).toHaveBeenCalledOnce();
+  expect(append.mock.lastCall?.[0].map((text) => JSON.parse(text))).toMatchObject([[changed]]);
 
   const next = await start(device);
   expect(next.store.getState().entities.users.profiles).toEqual({
@@ -218,65 +229,146 @@ test("a save writes what has changed, also of many people", async () => {
 
 test("a page that is hidden saves at once", async () => {
   const { device, store } = await start();
-  store.dispatch({ type: "ADD_RECENT_EMOJI", emoji: "tada" });
+  store.dispatch({ type: "SET_LAST_UPGRADE_CHECK" });
   device.hide();
+  await vi.advanceTimersByTimeAsync(0);
   const next = await start(device);
-  expect(next.store.getState().views.recentEmojis).toEqual(["tada"]);
+  expect(next.store.getState().views.clientUpgrade.lastUpdateCheck).toBeGreaterThan(0);
 });
 
-test("what the user wrote outlives a page that is closed before its storage has answered", async () => {
+test("the copy does not outgrow the state that it is of", async () => {
+  const { device, store } = await start();
+  await saveDelay();
+  const { length } = device.storage.read();
+  for (let time = 0; time < 100; time += 1) {
+    store.dispatch({ type: "WEBSOCKET_CLOSED", timestamp: time });
+    store.dispatch({ type: "WEBSOCKET_SUCCESS", timestamp: time });
+    await saveDelay();
+  }
+  expect(device.storage.read().length).toBeLessThan(length * 3);
+  expect((await start(device)).store.getState().websocket.lastConnectAt).toBe(99);
+});
+
+describe("of two open pages", () => {
+  const failing = (id: string): ActionRecord => ({
+    type: "RECEIVED_NEW_POST",
+    data: buildPost({ id, pending_post_id: id, channel_id: "town", failed: true }),
+  });
+
+  async function openTwo() {
+    const first = await start();
+    for (const record of signedIn) {
+      first.store.dispatch(record);
+    }
+    await saveDelay();
+    first.device.hide();
+    return { first, second: await start(createTestDevice(first.device.storage)) };
+  }
+
+  test("neither loses what was written on the other", async () => {
+    const { first, second } = await openTwo();
+    second.store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "Hello from" });
+    second.store.dispatch(failing("me:2"));
+    first.store.dispatch({ type: "COMMENT_DRAFT_CHANGED", rootId: "root", draft: "Me, too" });
+    first.store.dispatch({ type: "ADD_RECENT_EMOJI", emoji: "tada" });
+    first.store.dispatch(failing("me:1"));
+    first.device.show();
+    await saveDelay();
+
+    for (const { store } of [first, second, await start(createTestDevice(first.device.storage))]) {
+      const { views, entities } = store.getState();
+      expect(views.channel.drafts.town?.draft).toBe("Hello from");
+      expect(views.thread.drafts.root?.draft).toBe("Me, too");
+      expect(views.recentEmojis).toEqual(["tada"]);
+      expect(Object.keys(entities.posts.posts).sort()).toEqual(["me:1", "me:2"]);
+    }
+
+    second.store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "" });
+    second.store.dispatch({ type: "POST_REMOVED", data: buildPost({ id: "me:1", channel_id: "town" }) });
+    expect(first.store.getState().views.channel.drafts.town?.draft).toBe("");
+    expect(Object.keys(first.store.getState().entities.posts.posts)).toEqual(["me:2"]);
+  });
+
+  test("the one that the user came to last saves what is loaded", async () => {
+    const { first, second } = await openTwo();
+    const load = ({ store }: typeof first, id: string) =>
+      store.dispatch({ type: "RECEIVED_CHANNELS", data: [buildChannel({ id })] });
+    const getSaved = async () => {
+      const { store } = await start(createTestDevice(first.device.storage));
+      return Object.keys(store.getState().entities.channels.channels);
+    };
+    load(second, "second");
+    await saveDelay();
+    load(first, "first");
+    await saveDelay();
+    expect(await getSaved()).toEqual(["town", "quiet", "second"]);
+    first.device.show();
+    await saveDelay();
+    load(second, "another");
+    await saveDelay();
+    expect(await getSaved()).toEqual(["town", "quiet", "first"]);
+  });
+
+  test("one that learns late of the other's logout leaves what is the next user's by now", async () => {
+    const { first, second } = await openTwo();
+    second.store.dispatch({ type: "LOGOUT_SUCCESS" });
+    await saveDelay();
+    second.store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "next" }) });
+    second.store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "I am new here" });
+    await saveDelay();
+    first.device.receive("logged out");
+    await saveDelay();
+    expect(first.store.getState().entities).toEqual(initialState.entities);
+    const { views, entities } = (await start(second.device)).store.getState();
+    expect(entities.users.currentUserId).toBe("next");
+    expect(views.channel.drafts).toMatchObject({ town: { draft: "I am new here" } });
+  });
+});
+
+test("what is written, sent or deleted holds although the page is closed the next moment", async () => {
   const { device, store } = await start();
   for (const record of [...signedIn, ...loadChannel("town", buildPost({ id: "read" }))]) {
     store.dispatch(record);
   }
   await saveDelay();
+  vi.spyOn(device.facilities.savedChanges, "append").mockReturnValue(new Promise(() => {}));
   const unsent = buildPost({ id: "me:1", pending_post_id: "me:1", channel_id: "town", create_at: 2000 });
   store.dispatch({ type: "RECEIVED_NEW_POST", data: unsent });
   store.dispatch({ type: "RECEIVED_POST", data: { ...unsent, failed: true, update_at: 2 } });
   store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "Hello" });
-  vi.spyOn(device.facilities.keyValueStore, "setAll").mockReturnValueOnce(new Promise(() => {}));
   device.hide();
 
-  const { entities, views } = (await start(device)).store.getState();
+  const next = await start(createTestDevice(device.storage));
+  const { entities, views } = next.store.getState();
   expect(entities.posts.postsInChannel.town).toEqual([{ order: ["me:1", "read"], recent: true }]);
   expect(entities.posts.posts["me:1"]?.failed).toBe(true);
   expect(views.channel.drafts.town?.draft).toBe("Hello");
+
+  next.store.dispatch({ type: "POST_REMOVED", data: unsent });
+  next.store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "" });
+  const last = (await start(createTestDevice(device.storage))).store.getState();
+  expect(last.entities.posts.postsInChannel.town).toEqual([{ order: ["read"], recent: true }]);
+  expect(last.views.channel.drafts).toEqual({});
 });
 
-test("a page saves nothing while another one does", async () => {
-  const device = createTestDevice();
-  let closeOtherPage = () => {};
-  device.facilities.becomeOnlyWriter = () =>
-    new Promise((resolve) => {
-      closeOtherPage = resolve;
-    });
-  await start(device);
+test("a deletion that the server has not heard of is undone by a restart", async () => {
+  const { device, store } = await start();
+  for (const record of [...signedIn, ...loadChannel("town", buildPost({ id: "read", create_at: 1000 }))]) {
+    store.dispatch(record);
+  }
+  device.setOnline(false);
+  store.dispatch(deletePost(store.getState().entities.posts.posts.read ?? expect.fail("not loaded")));
+  expect(store.getState().entities.posts.posts.read?.state).toBe("DELETED");
   await saveDelay();
-  device.hide();
-  expect(await device.facilities.keyValueStore.getKeys("state/")).toEqual([]);
-  closeOtherPage();
-  await saveDelay();
-  expect(await device.facilities.keyValueStore.getKeys("state/")).toContain("state/app");
-});
-
-test("a page that learns late of another one's logout leaves the copy, which is the next user's by now", async () => {
-  const device = createTestDevice();
-  const first = await start(device);
-  device.facilities.becomeOnlyWriter = () => new Promise(() => {});
-  const second = await start(device);
-  second.store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "me" }) });
-  first.store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "next" }) });
-  await saveDelay();
-  device.receive("logged out");
-  await saveDelay();
-  expect(second.store.getState().entities.users.currentUserId).toBe("");
-  expect((await start(device)).store.getState().entities.users.currentUserId).toBe("next");
+  const { entities, views } = (await start(createTestDevice(device.storage))).store.getState();
+  expect(entities.posts.posts.read?.state).toBeUndefined();
+  expect(views.channel.lastGetPosts.town?.time).toBeLessThan(1000);
 });
 
 test("a copy that can't be read does not stop the app", async () => {
   const { device } = await start();
   await saveDelay();
-  await device.facilities.keyValueStore.set("state/entities.users", "{");
+  await device.facilities.savedChanges.replace(["{"]);
   const { store } = await start(device);
   expect(store.getState().views.root.hydrationComplete).toBe(true);
   expect(device.failures).toHaveLength(1);
@@ -322,24 +414,24 @@ describe("after a logout nothing of the user stays on the device", () => {
   test.each<[string, (device: Device) => void]>([
     [
       "while a save is under way",
-      ({ facilities: { keyValueStore } }) => {
-        const write = keyValueStore.setAll;
-        vi.spyOn(keyValueStore, "setAll").mockImplementationOnce(async (values) => {
+      ({ facilities: { savedChanges } }) => {
+        const { append } = savedChanges;
+        vi.spyOn(savedChanges, "append").mockImplementationOnce(async (...given) => {
           await new Promise((resolve) => setTimeout(resolve, 700));
-          await write(values);
+          return append(...given);
         });
       },
     ],
     [
-      "when the copy can't be deleted",
-      ({ facilities: { keyValueStore } }) => {
-        vi.spyOn(keyValueStore, "getKeys").mockRejectedValueOnce(new Error("Storage is busy"));
+      "when the copy can't be deleted at first",
+      ({ facilities: { savedChanges } }) => {
+        vi.spyOn(savedChanges, "replace").mockRejectedValueOnce(new Error("Storage is busy"));
       },
     ],
     [
       "when the storage does not answer",
-      ({ facilities: { keyValueStore } }) => {
-        vi.spyOn(keyValueStore, "getKeys").mockReturnValueOnce(new Promise(() => {}));
+      ({ facilities: { savedChanges } }) => {
+        vi.spyOn(savedChanges, "replace").mockReturnValueOnce(new Promise(() => {}));
       },
     ],
   ])("%s", async (_what, disturb) => {
@@ -352,9 +444,8 @@ describe("after a logout nothing of the user stays on the device", () => {
     await vi.advanceTimersByTimeAsync(600);
     store.dispatch({ type: "LOGOUT_SUCCESS" });
     await vi.advanceTimersByTimeAsync(5000);
-    const { keyValueStore } = device.facilities;
-    const texts = await keyValueStore.getAll("");
-    expect(texts.join()).not.toContain("ann@");
+    expect(device.storage.read()).not.toContain("ann@");
+    expect(device.storage.read()).not.toContain("Hel");
     expect(store.getState().entities).toEqual(initialState.entities);
   });
 });

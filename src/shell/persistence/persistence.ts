@@ -1,106 +1,109 @@
-import { shallowEqual } from "react-redux";
+import type { TextLog } from "@/platform/storage/types/text_log";
+import { readChanges, type Tree, writeChanges } from "@/shell/persistence/saved_copy";
 
-import type { KeyValueStore } from "@/platform/storage/types/key_value_store";
-import { joinPieces, type Piece } from "@/shell/persistence/saved_copy";
-
-const PREFIX = "state/";
 const SAVE_DELAY_MS = 500;
-/** Leaves most of a frame to the screen, also after a piece that takes long. */
+/** Leaves most of a frame to the screen, also after a text that takes long. */
 const LONGEST_STEP_MS = 4;
 const LONGEST_PURGE_MS = 3000;
 
 interface PersistenceOptions {
-  keyValueStore: KeyValueStore;
-  getPieces: () => Piece[];
-  /** Resolves once this is the only page that writes. */
-  becomeOnlyWriter: () => Promise<void>;
+  log: TextLog;
+  getSaved: () => Tree;
   onFailure: (error: unknown) => void;
 }
 
 export interface Persistence {
   /** Resolves to the saved copy, which is empty the first time. */
-  restore(): Promise<Record<string, unknown>>;
+  restore(): Promise<Tree>;
   /** Until this call nothing is saved, so that a copy still to be restored is not overwritten. */
-  start(): Promise<void>;
+  start(): void;
   saveSoon(): void;
   /** For a page that may be gone in a moment. */
   saveNow(): void;
+  /** The user has come to this page: from now on the copy follows it, and no longer another one. */
+  takeOver(): void;
   /**
    * Deletes the copy and calls back to reset the state. Nothing is saved between the two. When another page has
-   * done the same before, the copy may be the next user's by now: then only the page that writes it deletes it.
+   * done the same before, the copy may be the next user's by now: then only what this page has written goes.
    */
   purge(reset: () => void, isFollowing: boolean): Promise<void>;
 }
 
 const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
 
-/** Keeps a copy of the state on the device. Each save writes only the pieces that have changed. */
-export function createPersistence({
-  keyValueStore,
-  getPieces,
-  becomeOnlyWriter,
-  onFailure,
-}: PersistenceOptions): Persistence {
-  /** What each stored key holds; undefined while that is unknown. */
-  const stored = new Map<string, Piece["content"] | undefined>();
-  let isWriter = false;
+const getLength = (texts: readonly string[]) => texts.reduce((sum, text) => sum + text.length, 0);
+
+/** Where the whole begins: the text there says how many follow that make it up. */
+const findWhole = (texts: readonly string[]) => texts.findLastIndex((text) => /^\d+$/.test(text));
+
+/**
+ * Keeps a copy of the state on the device: the whole, and behind it what has changed since. Once the changes are as
+ * long as the whole was, it begins anew. Of several open pages one writes, or the copy would be a mixture.
+ */
+export function createPersistence({ log, getSaved, onFailure }: PersistenceOptions): Persistence {
+  /** What the log amounts to; undefined while that is unknown. */
+  let known: Tree | undefined;
+  let end = 0;
+  let lengthOfWhole = 0;
+  let lengthOfChanges = 0;
+  let mayReplace = false;
+
+  let isStarted = false;
   let isPurging = false;
   let isSaveDue = false;
-  let saving: Promise<void> | undefined;
-  /** A save that finds a later number here gives up. */
-  let lastSave = 0;
+  let isUrgent = false;
+  let saving = Promise.resolve();
 
-  async function write(changes: Map<string, string | undefined>, pieces: Piece[], isUrgent: boolean) {
-    if (changes.size === 0) {
+  async function write(before: Tree, after: Tree): Promise<string[] | undefined> {
+    const texts: string[] = [];
+    let stepStart = performance.now();
+    for (const text of writeChanges(before, after)) {
+      texts.push(text);
+      if (!isUrgent && performance.now() - stepStart >= LONGEST_STEP_MS) {
+        await wait(0);
+        stepStart = performance.now();
+      }
+      if (isPurging) {
+        return undefined;
+      }
+    }
+    return texts;
+  }
+
+  async function save(): Promise<void> {
+    const isContinued = known !== undefined && lengthOfChanges <= lengthOfWhole;
+    if (isPurging || !(known || mayReplace)) {
       return;
     }
-    for (const key of changes.keys()) {
-      stored.set(key, undefined);
+    const after = getSaved();
+    const texts = await write((isContinued && known) || {}, after);
+    if (!texts?.length) {
+      return;
     }
-    await keyValueStore.setAll(changes, isUrgent);
-    for (const [key, text] of changes) {
-      if (text === undefined) {
-        stored.delete(key);
-      }
+    known = undefined;
+    const written = await (isContinued ? log.append(texts, end) : log.replace([`${texts.length}`, ...texts]));
+    if (written === undefined) {
+      // Another page has written since.
+      await save();
+      return;
     }
-    for (const { key, content } of pieces) {
-      if (changes.has(PREFIX + key)) {
-        stored.set(PREFIX + key, content);
-      }
+    known = after;
+    end = written;
+    mayReplace = false;
+    if (isContinued) {
+      lengthOfChanges += getLength(texts);
+    } else {
+      lengthOfWhole = getLength(texts);
+      lengthOfChanges = 0;
     }
   }
 
-  async function save(isUrgent: boolean): Promise<void> {
-    lastSave += 1;
-    const number = lastSave;
-    const pieces = getPieces();
-    const obsolete = new Set(stored.keys());
-    const changes = new Map<string, string | undefined>();
-    let stepStart = performance.now();
-    for (const { key, content, toText } of pieces) {
-      obsolete.delete(PREFIX + key);
-      if (shallowEqual(stored.get(PREFIX + key), content)) {
-        continue;
-      }
-      changes.set(PREFIX + key, toText());
-      if (isUrgent || performance.now() - stepStart < LONGEST_STEP_MS) {
-        continue;
-      }
-      await wait(0);
-      if (number !== lastSave) {
-        return;
-      }
-      stepStart = performance.now();
-    }
-    for (const key of obsolete) {
-      changes.set(key, undefined);
-    }
-    await write(changes, pieces, isUrgent);
-  }
-
-  function startSaving(isUrgent: boolean): void {
-    if (isWriter && !isPurging) {
-      saving = save(isUrgent).catch(onFailure);
+  function startSaving(): void {
+    if (isStarted) {
+      saving = saving.then(save).catch((error) => {
+        mayReplace = true;
+        onFailure(error);
+      });
     }
   }
 
@@ -109,66 +112,53 @@ export function createPersistence({
       return;
     }
     isSaveDue = true;
-    setTimeout(async () => {
-      await saving;
+    setTimeout(() => {
       isSaveDue = false;
-      startSaving(false);
+      isUrgent = false;
+      startSaving();
     }, SAVE_DELAY_MS);
   }
 
-  async function deleteCopy(): Promise<void> {
+  async function deleteCopy(isFollowing: boolean): Promise<void> {
     await saving;
-    const keys = await keyValueStore.getKeys(PREFIX);
-    await keyValueStore.setAll(new Map(keys.map((key) => [key, undefined])));
-    stored.clear();
+    known = undefined;
+    mayReplace = !isFollowing;
+    await log.replace([], isFollowing ? end : undefined);
   }
 
   return {
     async restore() {
       try {
-        return joinPieces(await keyValueStore.getAll(PREFIX));
+        const stored = await log.read();
+        const start = findWhole(stored.texts);
+        const texts = stored.texts.slice(start + 1);
+        lengthOfWhole = getLength(texts.slice(0, Number(stored.texts[start])));
+        lengthOfChanges = getLength(texts) - lengthOfWhole;
+        end = stored.end;
+        known = texts.length > 0 ? readChanges(texts) : undefined;
+        return known ?? {};
       } catch (error) {
         onFailure(error);
         return {};
       }
     },
-
-    async start() {
-      try {
-        await becomeOnlyWriter();
-        // The first save replaces all that is there, from this page's last run or from another page.
-        for (const key of await keyValueStore.getKeys(PREFIX)) {
-          stored.set(key, undefined);
-        }
-      } catch (error) {
-        onFailure(error);
-      }
-      isWriter = true;
+    start() {
+      isStarted = true;
       saveSoon();
     },
-
     saveSoon,
     saveNow() {
-      startSaving(true);
-      if (!isWriter || isPurging) {
-        return;
-      }
-      try {
-        for (const { key, content, isUnique, toText } of getPieces()) {
-          const isStored = shallowEqual(stored.get(PREFIX + key), content);
-          if (isUnique && !isStored) {
-            keyValueStore.setAtOnce(PREFIX + key, toText());
-          }
-        }
-      } catch (error) {
-        onFailure(error);
-      }
+      isUrgent = true;
+      startSaving();
+    },
+    takeOver() {
+      mayReplace = true;
+      saveSoon();
     },
 
     async purge(reset, isFollowing) {
       isPurging = true;
-      lastSave += 1;
-      const deleted = isFollowing && !isWriter ? undefined : deleteCopy().catch(onFailure);
+      const deleted = deleteCopy(isFollowing).catch(onFailure);
       // A storage that does not answer must not keep the user from signing out.
       await Promise.race([deleted, wait(LONGEST_PURGE_MS)]);
       try {

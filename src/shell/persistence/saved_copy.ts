@@ -1,27 +1,32 @@
+import isEqual from "fast-deep-equal/es6/index.js";
+
 import type { KeptState } from "@/shell/middleware/message_retention";
 import { isRecord } from "@/shell/persistence/lay_over";
-import { groupBy } from "@/utils/group_by";
-import { getParts, joinParts } from "@/utils/large_record";
+import { getOwn } from "@/state/reducers/records";
+import { fitRecord, getParts } from "@/utils/large_record";
 
-type Tree = Record<string, unknown>;
+export type Tree = Record<string, unknown>;
 
-/** A share of the saved state that is written by itself. */
-export interface Piece {
+interface Change {
+  /** Leads to the record that has changed. */
+  path: readonly string[];
   key: string;
-  /** While these are the very same values, the piece need not be written again. */
-  content: readonly unknown[];
-  /** Holds what the user wrote and nobody else has. */
-  isUnique: boolean;
-  toText(): string;
+  /** Undefined when the key is gone. */
+  value: unknown;
 }
 
-interface SavedValue {
-  /** Where in the state the value belongs. */
-  path: string[];
-  value: unknown;
-  /** Set when the value has only some of the entries of a large record. */
-  part?: number;
+/** Changes in the same record. */
+interface ChangedRecord {
+  path: readonly string[];
+  values: Tree;
+  gone: string[];
 }
+
+/** A change is as small as one post, one person or one channel, which have three names above them. */
+const DEEPEST = 3;
+
+/** Turning so many into a text takes less than a millisecond. */
+const CHANGES_PER_TEXT = 100;
 
 /** Maps of id sets, and one set of names. */
 const SET_NAMES = [
@@ -33,128 +38,139 @@ const SET_NAMES = [
   "pending",
 ];
 
-/** What the screen of the moment knows of the open channel. */
-const PASSING_NAMES = [
+/** What the screen of the moment knows of the open channel, and what is saved with all else that the user wrote. */
+const UNSAVED_NAMES = [
   "loading",
   "refreshing",
   "loadingPosts",
   "postVisibility",
   "retryFailed",
   "loadMorePostsVisible",
+  "drafts",
 ];
 
-/** What the user is writing, in a channel or in a thread. */
-const DRAFTS = "drafts";
-
-/** Among them are messages that could not be sent. */
-const POSTS = "posts";
-
-const SHARDS_PER_PIECE = 32;
+const createTree = (): Tree => Object.create(null);
 
 function mapValues(record: Tree, change: (value: unknown, key: string) => unknown): Tree {
   return Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value, key)]));
 }
 
-const toList = (value: unknown) => (value instanceof Set ? [...value] : value);
-const toSet = (value: unknown) => (Array.isArray(value) ? new Set(value) : value);
-
-/** Writes what is a set, or a map of sets, with lists; or turns such lists back into sets. */
-function transformSet(name: string, value: unknown, toLists = true): unknown {
-  if (!SET_NAMES.includes(name)) {
-    return value;
-  }
-  const convert = toLists ? toList : toSet;
-  return isRecord(value) ? mapValues(value, convert) : convert(value);
-}
-
-function isSaved(path: string[], field: string, value: unknown): boolean {
-  // A set that has no list form starts empty.
-  if (value instanceof Set) {
-    return SET_NAMES.includes(field);
-  }
-  return path.join(".") !== "views.channel" || !PASSING_NAMES.includes(field);
-}
-
-function makePiece(
-  path: string[],
-  content: readonly unknown[],
-  getValue: () => unknown,
-  part?: number,
-): Piece {
-  return {
-    key: part === undefined ? path.join(".") : `${path.join(".")}.${part}`,
-    content,
-    isUnique: path.at(-1) === DRAFTS || path[1] === POSTS,
-    toText: () => JSON.stringify({ path, value: getValue(), part } satisfies SavedValue),
-  };
-}
-
-function splitLargeRecord(path: string[], field: string, shards: readonly Tree[]): Piece[] {
-  return Array.from({ length: shards.length / SHARDS_PER_PIECE }, (_, part) => {
-    const content = shards.slice(part * SHARDS_PER_PIECE, (part + 1) * SHARDS_PER_PIECE);
-    const getValue = () => transformSet(field, Object.assign({}, ...content));
-    return makePiece([...path, field], content, getValue, part);
-  });
-}
-
-/** One piece for all that is small, and several for each large record, of which a change concerns one. */
-function splitSlice(path: string[], slice: unknown): Piece[] {
+function pickSaved(slice: unknown): unknown {
   if (!isRecord(slice)) {
-    return [makePiece(path, [slice], () => slice)];
+    return slice;
   }
-  const small: Tree = {};
-  const pieces: Piece[] = [];
-  for (const [field, value] of Object.entries(slice)) {
-    if (!isSaved(path, field, value)) {
-      continue;
+  const isSaved = ([name, value]: [string, unknown]) =>
+    // A set that has no list form starts empty.
+    value instanceof Set ? SET_NAMES.includes(name) : !UNSAVED_NAMES.includes(name);
+  return Object.fromEntries(Object.entries(slice).filter(isSaved));
+}
+
+export function selectSaved({ entities, views, ...others }: KeptState): Tree {
+  return { ...others, entities: mapValues(entities, pickSaved), views: mapValues(views, pickSaved) };
+}
+
+/** The keys whose values differ. Of a large record only the parts that have changed are looked through. */
+function* findChangedKeys(before: Tree, after: Tree): Generator<string> {
+  const partsBefore = new Set(getParts(before));
+  const partsAfter = new Set(getParts(after));
+  for (const part of partsAfter) {
+    if (!partsBefore.has(part)) {
+      yield* Object.keys(part).filter((key) => part[key] !== getOwn(before, key));
     }
-    const shards = isRecord(value) ? getParts(value) : [];
-    if (shards.length > 1) {
-      pieces.push(...splitLargeRecord(path, field, shards));
-    } else if (field === DRAFTS) {
-      pieces.push(makePiece([...path, field], [value], () => value));
+  }
+  for (const part of partsBefore) {
+    if (!partsAfter.has(part)) {
+      yield* Object.keys(part).filter((key) => getOwn(after, key) === undefined);
+    }
+  }
+}
+
+function* findChanges(before: Tree, after: Tree, path: readonly string[] = []): Generator<Change> {
+  for (const key of findChangedKeys(before, after)) {
+    const held = getOwn(before, key);
+    const value = getOwn(after, key);
+    if (path.length < DEEPEST && isRecord(value)) {
+      if (!isRecord(held)) {
+        yield { path, key, value: {} };
+      }
+      yield* findChanges(isRecord(held) ? held : {}, value, [...path, key]);
+    } else if (!isEqual(held, value)) {
+      yield { path, key, value: value instanceof Set ? [...value] : value };
+    }
+  }
+}
+
+function toText(changes: readonly Change[]): string {
+  const records: ChangedRecord[] = [];
+  for (const { path, key, value } of changes) {
+    let record = records.at(-1);
+    if (record?.path !== path) {
+      record = { path, values: createTree(), gone: [] };
+      records.push(record);
+    }
+    if (value === undefined) {
+      record.gone.push(key);
     } else {
-      small[field] = value;
+      record.values[key] = value;
     }
   }
-  return [
-    makePiece(path, Object.values(small), () => mapValues(small, (value, name) => transformSet(name, value))),
-    ...pieces,
-  ];
+  return JSON.stringify(records);
 }
 
-export function splitState({ entities, views, ...others }: KeptState): Piece[] {
-  const splitAll = (path: string[], slices: object) =>
-    Object.entries(slices).flatMap(([name, slice]) => splitSlice([...path, name], slice));
-  return [...splitAll(["entities"], entities), ...splitAll(["views"], views), ...splitAll([], others)];
+/** One text after the other, so that the screen can have its turn in between. */
+export function* writeChanges(before: Tree, after: Tree): Generator<string> {
+  let changes: Change[] = [];
+  for (const change of findChanges(before, after)) {
+    changes.push(change);
+    if (changes.length === CHANGES_PER_TEXT) {
+      yield toText(changes);
+      changes = [];
+    }
+  }
+  if (changes.length > 0) {
+    yield toText(changes);
+  }
 }
 
-function putAt(tree: Tree, [key = "", ...rest]: string[], value: unknown): void {
-  if (rest.length === 0) {
-    tree[key] = value;
+function applyChanges(tree: Tree, { path, values, gone }: ChangedRecord): void {
+  const record = path.reduce<unknown>((place, key) => (isRecord(place) ? place[key] : undefined), tree);
+  if (!isRecord(record)) {
     return;
   }
-  const held = tree[key];
-  const inner = isRecord(held) ? held : {};
-  tree[key] = inner;
-  putAt(inner, rest, value);
+  for (const key of Object.keys(values)) {
+    const value = values[key];
+    // Keys that came from other people follow: none of them may mean anything to the record.
+    record[key] = path.length < DEEPEST && isRecord(value) ? createTree() : value;
+  }
+  for (const key of gone) {
+    delete record[key];
+  }
 }
 
-/** Puts the state together again from the texts of its pieces, in any order. */
-export function joinPieces(texts: readonly string[]): Tree {
-  const tree: Tree = {};
-  const saved: SavedValue[] = texts.map((text) => JSON.parse(text));
-  const wholes = saved.filter(({ part }) => part === undefined);
-  // A value comes after the slice that it belongs in.
-  for (const { path, value } of wholes.sort((a, b) => a.path.length - b.path.length)) {
-    const restore = (member: unknown, name: string) => transformSet(name, member, false);
-    putAt(tree, path, isRecord(value) ? mapValues(value, restore) : value);
+const toSet = (value: unknown) => (Array.isArray(value) ? new Set(value) : value);
+
+function restoreMember(value: unknown, name: string): unknown {
+  const isSet = SET_NAMES.includes(name);
+  if (!isRecord(value)) {
+    return isSet ? toSet(value) : value;
   }
-  const parts = saved.filter(({ part }) => part !== undefined);
-  for (const group of groupBy(parts, ({ path }) => path.join(".")).values()) {
-    const path = group[0]?.path ?? [];
-    const records = group.map(({ value }) => transformSet(path.at(-1) ?? "", value, false)).filter(isRecord);
-    putAt(tree, path, joinParts(records));
+  const record = isSet ? mapValues(value, toSet) : value;
+  const fitted = fitRecord(record);
+  return fitted === record ? { ...record } : fitted;
+}
+
+const restoreSlice = (slice: unknown) => (isRecord(slice) ? mapValues(slice, restoreMember) : slice);
+
+/** What all changes since the first one amount to. */
+export function readChanges(texts: readonly string[]): Tree {
+  const tree = createTree();
+  for (const text of texts) {
+    const records: ChangedRecord[] = JSON.parse(text);
+    for (const record of records) {
+      applyChanges(tree, record);
+    }
   }
-  return tree;
+  return mapValues(tree, (value, name) =>
+    ["entities", "views"].includes(name) && isRecord(value) ? mapValues(value, restoreSlice) : value,
+  );
 }

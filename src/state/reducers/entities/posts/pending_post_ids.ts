@@ -8,9 +8,9 @@ function without(ids: string[], id: string | undefined): string[] {
 /** The posts that are being sent, oldest first. */
 export const handlePendingPosts = createReducer<string[]>([], {
   [PostTypes.RECEIVED_NEW_POST]: (ids, { data }) => {
-    const { id, pending_post_id: pendingId } = data;
+    const { id, pending_post_id: pendingId, failed } = data;
     // Posts of others come with the pending ids that they had elsewhere.
-    if (id !== pendingId) {
+    if (id !== pendingId || failed) {
       return without(ids, pendingId);
     }
     return ids.includes(id) ? ids : [...ids, id];

@@ -1,22 +1,4 @@
-const LOCK = "velmora";
 const CHANNEL = "velmora";
-
-/** Resolves once this page is the only one that may write the saved state; it stays so until it closes. */
-export function becomeOnlyWriter(): Promise<void> {
-  const { locks } = navigator;
-  // Pages of a server without https have no locks; there the last page to write wins.
-  if (!locks) {
-    return Promise.resolve();
-  }
-  return new Promise((resolve, reject) => {
-    locks
-      .request(LOCK, () => {
-        resolve();
-        return new Promise<never>(() => {});
-      })
-      .catch(reject);
-  });
-}
 
 let channel: BroadcastChannel | undefined;
 

@@ -1,6 +1,4 @@
 /** The app on a phone is one process. */
-export async function becomeOnlyWriter(): Promise<void> {}
-
 export function tellOtherPages(_message: string): void {}
 
 export function addPageMessageListener(_listener: (message: string) => void): () => void {

@@ -1,0 +1,149 @@
+import { createSelector } from "reselect";
+
+import { handleCommentDraftChanged, handlePostDraftChanged } from "@/actions/posts/drafts";
+import { postRemoved, receivedNewPost } from "@/actions/posts/post_records";
+import type { FileInfoRecord } from "@/model/types/files";
+import type { PostRecord } from "@/model/types/posts";
+import { getDraftForChannel, getThreadDraft } from "@/selectors/drafts";
+import { getAllPosts, getPost } from "@/selectors/posts";
+import { FileTypes } from "@/state/action_types/files";
+import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
+import { ViewActionTypes } from "@/state/action_types/views";
+import { withEntry } from "@/state/reducers/records";
+import type { ActionRecord } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import type { PostDraft } from "@/state/types/views";
+import { findKeys, getParts } from "@/utils/large_record";
+
+type ById<Value> = Readonly<Record<string, Value>>;
+
+/** What only this device has, and where it belongs in the state. */
+export interface Kind {
+  /** By id, all that there is now. */
+  find: (state: StoreState) => ById<unknown>;
+  /** Takes in what was kept as a text, or that it is gone. */
+  receive: (state: StoreState, id: string, text: string | undefined) => ActionRecord[];
+  /** Each open page has its own; only the next one to start goes on with it. */
+  isOfPage?: boolean;
+}
+
+function defineKind<Value>(
+  find: (state: StoreState) => ById<Value>,
+  receive: (state: StoreState, id: string, value: Value | undefined) => ActionRecord[],
+): Kind {
+  return { find, receive: (state, id, text) => receive(state, id, text && JSON.parse(text)) };
+}
+
+const restore = (payload: Record<string, unknown>): ActionRecord => ({ type: PERSIST_REHYDRATE, payload });
+
+function keepFilled<Item, Value extends { length: number }>(
+  items: ById<Item>,
+  getValue: (item: Item) => Value,
+): ById<Value> {
+  const entries = Object.entries(items).map(([id, item]) => [id, getValue(item)] as const);
+  return Object.fromEntries(entries.filter(([, value]) => value.length > 0));
+}
+
+/** Text and files of a draft change each on their own, also from two pages. */
+const findDrafts = <Value extends { length: number }>(
+  place: "channel" | "thread",
+  getValue: (draft: PostDraft) => Value,
+) =>
+  createSelector([({ views }: StoreState) => views[place].drafts], (drafts) => keepFilled(drafts, getValue));
+
+const unsentByPart = new WeakMap<object, string[]>();
+
+/** Looking through all posts at each change takes too long, so only the parts that have changed are read. */
+function findUnsent(posts: Record<string, PostRecord>): string[] {
+  return getParts(posts).flatMap((part) => {
+    const ids = unsentByPart.get(part) ?? findKeys(part, (post) => post.failed === true);
+    unsentByPart.set(part, ids);
+    return ids;
+  });
+}
+
+interface UnsentPost {
+  post: PostRecord;
+  files: FileInfoRecord[];
+}
+
+const findUnsentPosts = createSelector(
+  [getAllPosts, ({ entities }: StoreState) => entities.files.files],
+  (posts, files): ById<UnsentPost> =>
+    Object.fromEntries(
+      findUnsent(posts)
+        .flatMap((id) => posts[id] ?? [])
+        .map((post) => [post.id, { post, files: (post.file_ids ?? []).flatMap((id) => files[id] ?? []) }]),
+    ),
+);
+
+function receiveUnsentPost(state: StoreState, id: string, unsent: UnsentPost | undefined): ActionRecord[] {
+  if (unsent) {
+    const { post, files } = unsent;
+    return [{ type: FileTypes.RECEIVED_FILES_FOR_POST, postId: id, data: files }, receivedNewPost(post)];
+  }
+  const held = getPost(state, id);
+  return held?.failed ? [postRemoved(held)] : [];
+}
+
+/** A setting is one value for the whole device. */
+const defineSetting = (name: "announcement" | "recentEmojis"): Kind =>
+  defineKind(
+    createSelector([({ views }: StoreState) => views[name]], (value) =>
+      keepFilled({ "": value }, (it) => it),
+    ),
+    (_state, _id, value) => (value === undefined ? [] : [restore({ views: { [name]: value } })]),
+  );
+
+/** The names stand in the storage. */
+export const KINDS: ById<Kind> = {
+  channelText: defineKind(
+    findDrafts("channel", ({ draft }) => draft),
+    (_state, id, text = "") => [handlePostDraftChanged(id, text)],
+  ),
+  channelFiles: defineKind(
+    findDrafts("channel", ({ files }) => files),
+    (state, channelId, files = []) => [
+      {
+        type: ViewActionTypes.SET_POST_DRAFT,
+        channelId,
+        draft: getDraftForChannel(state, channelId).draft,
+        files,
+      },
+    ],
+  ),
+  threadText: defineKind(
+    findDrafts("thread", ({ draft }) => draft),
+    (_state, id, text = "") => [handleCommentDraftChanged(id, text)],
+  ),
+  threadFiles: defineKind(
+    findDrafts("thread", ({ files }) => files),
+    (state, rootId, files = []) => [
+      {
+        type: ViewActionTypes.SET_COMMENT_DRAFT,
+        rootId,
+        draft: getThreadDraft(state, rootId).draft,
+        files,
+      },
+    ],
+  ),
+  unsentPost: defineKind(findUnsentPosts, receiveUnsentPost),
+  announcement: defineSetting("announcement"),
+  recentEmojis: defineSetting("recentEmojis"),
+  recentSearches: defineKind(
+    ({ entities }) => entities.search.recent,
+    ({ entities: { search } }, teamId, searches = []) => [
+      restore({ entities: { search: { ...search, recent: withEntry(search.recent, teamId, searches) } } }),
+    ],
+  ),
+  place: {
+    ...defineKind(
+      createSelector(
+        [({ views }: StoreState) => views.team],
+        (team): ById<StoreState["views"]["team"]> => (team.lastTeamId ? { "": team } : {}),
+      ),
+      (_state, _id, team) => (team ? [restore({ views: { team } })] : []),
+    ),
+    isOfPage: true,
+  },
+};
