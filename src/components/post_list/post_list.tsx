@@ -1,12 +1,4 @@
-import {
-  type ReactNode,
-  type RefObject,
-  useDeferredValue,
-  useEffect,
-  useEffectEvent,
-  useRef,
-  useState,
-} from "react";
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useSelector } from "react-redux";
 import { PostListEntry } from "@/components/post_list/post_list_entry";
 import { getPostListRows, type PostListRow } from "@/components/post_list/post_list_rows";
@@ -81,20 +73,17 @@ const renderRow = (row: PostListRow) => <PostListEntry {...row} />;
 const isLine = ({ id }: PostListRow): boolean => isDateLine(id) || isStartOfNewMessages(id);
 
 function RowList({
-  rows: latestRows,
+  rows,
   highlightPostId,
   onLoadMoreUp,
   beginning,
   onRefresh,
   refreshing = false,
 }: RowListProps) {
-  // Older posts come in bit by bit, while the reader scrolls on; a new one is there at once.
-  const earlierRows = useDeferredValue(latestRows);
-  const rows = earlierRows.at(-1)?.id === latestRows.at(-1)?.id ? earlierRows : latestRows;
   const list = useRef<ReadingListRef>(null);
   /** Whether the reader has scrolled, and so chosen a place of their own. */
   const hasMoved = useRef(false);
-  const follow = useLoadAhead(list, hasMoved, rows.length, onLoadMoreUp);
+  const follow = useLoadAhead(list, rows.length, onLoadMoreUp);
   const openingRow = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
   useLateOpening(list, hasMoved, openingRow);
   useAppEvent("scroll-to-bottom", () => setTimeout(() => list.current?.goToEnd(), SENDING_MS));
@@ -108,10 +97,10 @@ function RowList({
       isLine={isLine}
       openingRow={openingRow > 0 ? openingRow : undefined}
       beginning={beginning}
-      onMove={() => {
+      onScroll={(isBack) => {
         hasMoved.current = true;
+        follow(isBack);
       }}
-      onScroll={follow}
     />
   );
   return onRefresh ? (

@@ -10,7 +10,6 @@ const LOAD_AHEAD = 2.5;
  */
 export function useLoadAhead(
   list: RefObject<ReadingListRef | null>,
-  hasMoved: RefObject<boolean>,
   rowCount: number,
   onLoadMoreUp: (() => void) | undefined,
 ): (isBack: boolean) => void {
@@ -46,7 +45,7 @@ export function useLoadAhead(
   useEffect(checkSoon, [rowCount, onLoadMoreUp === undefined]);
 
   return (isBack) => {
-    isGoingBack.current = hasMoved.current && isBack;
+    isGoingBack.current = isBack;
     checkSoon();
   };
 }

@@ -19,11 +19,11 @@ export function ReadingList<Row extends ListRow>({
   isLine,
   openingRow,
   beginning,
-  onMove,
   onScroll,
 }: ReadingListProps<Row>) {
   const list = useRef<LegendListRef>(null);
   const last = useRef({ fromEnd: 0, isBack: false });
+  const isReaders = useRef(false);
   const [isOpen, setIsOpen] = useState(false);
   const opening = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(opening.current), []);
@@ -55,9 +55,11 @@ export function ReadingList<Row extends ListRow>({
     },
     goToRow(index) {
       aim.current = index;
+      isReaders.current = false;
       goToAim();
     },
     async goToEnd() {
+      isReaders.current = false;
       const state = list.current?.getState();
       if (state && state.distanceFromEnd < NEAR * state.scrollLength) {
         await list.current?.scrollToEnd({ animated: true });
@@ -71,7 +73,7 @@ export function ReadingList<Row extends ListRow>({
     keyboardShouldPersistTaps: "handled",
     onScrollBeginDrag() {
       aim.current = undefined;
-      onMove();
+      isReaders.current = true;
     },
   } as const;
   return (
@@ -101,7 +103,9 @@ export function ReadingList<Row extends ListRow>({
         const fromEnd = contentSize.height - contentOffset.y;
         const distance = fromEnd - last.current.fromEnd;
         last.current = { fromEnd, isBack: Math.abs(distance) > 1 ? distance > 0 : last.current.isBack };
-        onScroll(last.current.isBack);
+        if (isReaders.current) {
+          onScroll(last.current.isBack);
+        }
       }}
       style={{ flex: 1 }}
       contentContainerStyle={{ minHeight: "100%", paddingBottom: 8 }}

@@ -35,8 +35,6 @@ export interface ReadingListProps<Row extends ListRow> {
   openingRow?: number;
   /** Stands above the first row. */
   beginning: ReactNode;
-  /** The reader moves the list, and not the app. */
-  onMove: () => void;
-  /** The list has moved, the last time towards the first row or not. */
+  /** The reader, and not the app, has moved the list: towards the first row, or away from it. */
   onScroll: (isBack: boolean) => void;
 }

@@ -1,0 +1,142 @@
+/**
+ * Which rows of a long list are drawn, and where its reader is. A `Span` of rows grows and shrinks as the reader moves
+ * on; a `Place` names what has to stay where it is meanwhile. All lengths are in pixels.
+ */
+import type { ListRow } from "./types/reading_list";
+
+/** A guess, for rows that are not drawn. */
+export const ROW_HEIGHT = 70;
+/** How far beyond the part in sight drawn rows stay, in heights of that part. */
+const KEPT = 2;
+/** Drawn in one go while nothing is missing in sight, so that no frame takes long. */
+const ROWS_IN_ADVANCE = 3;
+/** So near to the end the reader is taken along when something is added. */
+const END_REACH = 60;
+
+/** The rows that are drawn: the first one, and the one after the last. */
+export interface Span<Row> {
+  rows: readonly Row[];
+  first: number;
+  end: number;
+}
+
+/** How the drawn rows lie, measured from the top of the list. */
+export interface Layout {
+  /** Where each of them begins. */
+  tops: readonly number[];
+  length: number;
+  /** Where the part in sight begins. */
+  scrolled: number;
+  /** How high it is. */
+  height: number;
+}
+
+export const START = Symbol("start of the list");
+export const END = Symbol("end of the list");
+
+/** Where the reader is: what is held stays where it is in sight, whatever comes in or changes its height. */
+export interface Place {
+  /** A row by its id, or an end of the list. */
+  held: string | typeof START | typeof END;
+  /** Where it began when it was last seen. Without this the list is on its way there. */
+  top?: number;
+  /** How far the list was scrolled then. */
+  scrolled: number;
+}
+
+/** So many rows, from one on or, where these run out, up to the last. */
+export function drawFrom<Row>(rows: readonly Row[], first: number, count: number): Span<Row> {
+  const end = Math.min(first + count, rows.length);
+  return { rows, first: Math.max(Math.min(first, end - count), 0), end };
+}
+
+/** The same rows as before in a list that has changed. */
+export function drawAgain<Row extends ListRow>(
+  { rows: before, first: firstBefore, end: endBefore }: Span<Row>,
+  rows: readonly Row[],
+  isLine: (row: Row) => boolean,
+): Span<Row> {
+  const drawn = before.slice(firstBefore, endBefore);
+  const ids = new Set(drawn.flatMap((row) => (isLine(row) ? [] : row.id)));
+  const first = rows.findIndex(({ id }) => ids.has(id));
+  if (first < 0) {
+    return drawFrom(rows, rows.length, drawn.length);
+  }
+  return {
+    rows,
+    // The lines above a row belong to it.
+    first: rows.findLastIndex((row, index) => index < first && !isLine(row)) + 1,
+    end: endBefore === before.length ? rows.length : rows.findLastIndex(({ id }) => ids.has(id)) + 1,
+  };
+}
+
+const getEnd = ({ length, height }: Layout): number => length - height;
+
+/** More rows where there are fewer than so many heights beyond an edge, and without those that are far away. */
+export function drawAround<Row>(span: Span<Row>, layout: Layout, ahead: number): Span<Row> {
+  const { rows } = span;
+  const { tops, scrolled, height } = layout;
+  const countMissing = (room: number) => {
+    const count = Math.max(Math.ceil((ahead * height - room) / ROW_HEIGHT), 0);
+    return room < 0 ? count : Math.min(count, ROWS_IN_ADVANCE);
+  };
+  const isAbove = (top: number, place: number) => place > 0 && top < scrolled - KEPT * height;
+  const isBelow = (top: number) => top > scrolled + (1 + KEPT) * height;
+  const first = span.first + tops.filter(isAbove).length - countMissing(scrolled - (tops[0] ?? 0));
+  const end = span.end - tops.filter(isBelow).length + countMissing(getEnd(layout) - scrolled);
+  const next = { rows, first: Math.max(first, 0), end: Math.min(end, rows.length) };
+  return next.first === span.first && next.end === span.end ? span : next;
+}
+
+/** What the reader has before their eyes. */
+export function findPlace<Row extends ListRow>(
+  { rows, first, end }: Span<Row>,
+  layout: Layout,
+  isLine: (row: Row) => boolean,
+): Place {
+  const { tops, scrolled, height } = layout;
+  const lastTop = getEnd(layout);
+  // Lines have another place when rows come in, and the first row looks different then.
+  const firstRow = rows.findIndex((row) => !isLine(row));
+  const held = tops.flatMap((top, place) => {
+    const row = rows[first + place];
+    return row && !isLine(row) && first + place !== firstRow ? { held: row.id, top, scrolled } : [];
+  });
+  const place =
+    end === rows.length && lastTop - scrolled < END_REACH
+      ? undefined
+      : (held.find(({ top }) => top >= scrolled && top < scrolled + height / 2) ??
+        held.findLast(({ top }) => top < scrolled) ??
+        held[0]);
+  return place ?? { held: END, top: lastTop, scrolled };
+}
+
+function findTop<Row extends ListRow>(
+  held: Place["held"],
+  { rows, first, end }: Span<Row>,
+  layout: Layout,
+): number | undefined {
+  if (held === START) {
+    return 0;
+  }
+  return held === END
+    ? getEnd(layout)
+    : layout.tops[rows.slice(first, end).findIndex(({ id }) => id === held)];
+}
+
+/** How far the list has to be scrolled for the reader to be in that place, which may be beyond what is drawn. */
+export function findScroll<Row extends ListRow>(place: Place, span: Span<Row>, layout: Layout): number {
+  const top = findTop(place.held, span, layout);
+  if (top === undefined) {
+    return layout.scrolled;
+  }
+  if (place.top === undefined) {
+    return top;
+  }
+  // The browser has already moved a list that became too short for its place.
+  const scrolled = place.scrolled > getEnd(layout) ? place.scrolled : layout.scrolled;
+  return scrolled + top - place.top;
+}
+
+export const isDrawn = <Row>({ rows, first, end }: Span<Row>, layout: Layout, scrolled: number): boolean =>
+  (scrolled >= 0 || first === 0) && (scrolled <= getEnd(layout) || end === rows.length);
