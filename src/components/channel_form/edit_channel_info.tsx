@@ -1,11 +1,12 @@
 import { useRef } from "react";
 import { ScrollView, View } from "react-native";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
-import { FormField } from "@/components/form_field";
+import { TextSetting } from "@/components/form/text_setting";
 import { Loading } from "@/components/loading";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { isDirectChannel, isGroupChannel } from "@/model/channels/channel_utils";
 import { ViewTypes } from "@/model/constants/view";
 import type { ChannelRecord, ChannelType } from "@/model/types/channels";
@@ -26,6 +27,7 @@ interface EditChannelInfoProps {
 /** The form for the texts of a channel. Conversations are called by their people and have no purpose. */
 export function EditChannelInfo({ channelType, texts, onChange, isSaving, error }: EditChannelInfoProps) {
   const styles = getStyles(useTheme());
+  const { formatMessage } = useFormatter();
   const scroll = useRef<ScrollView>(null);
   const isInLastField = useRef(false);
   const showEnd = () => {
@@ -37,7 +39,7 @@ export function EditChannelInfo({ channelType, texts, onChange, isSaving, error 
     dismissKeyboard();
     scroll.current?.scrollTo({ y: 0 });
   };
-  const change = (name: keyof ChannelTexts) => (text: string) => onChange({ ...texts, [name]: text });
+  const change = (name: keyof ChannelTexts, text: string) => onChange({ ...texts, [name]: text });
   const isConversation = isDirectChannel({ type: channelType }) || isGroupChannel({ type: channelType });
 
   if (isSaving) {
@@ -67,47 +69,51 @@ export function EditChannelInfo({ channelType, texts, onChange, isSaving, error 
           )}
           {!isConversation && (
             <>
-              <FormField
+              <TextSetting
+                id="display_name"
                 label={{ id: "channel_modal.name", defaultMessage: "Name" }}
-                placeholder={{
+                placeholder={formatMessage({
                   id: "channel_modal.nameEx",
                   defaultMessage: 'E.g.: "Bugs", "Marketing", "客户支持"',
-                }}
+                })}
                 value={texts.display_name}
-                onChangeText={change("display_name")}
+                onChange={change}
                 maxLength={ViewTypes.MAX_CHANNELNAME_LENGTH}
               />
-              <FormField
+              <TextSetting
+                id="purpose"
                 label={{ id: "channel_modal.purpose", defaultMessage: "Purpose" }}
-                isOptional
-                placeholder={{
+                optional
+                placeholder={formatMessage({
                   id: "channel_modal.purposeEx",
                   defaultMessage: 'E.g.: "A channel to file bugs and improvements"',
-                }}
-                helpText={{
+                })}
+                helpText={formatMessage({
                   id: "channel_modal.descriptionHelp",
                   defaultMessage: "Describe how this channel should be used.",
-                }}
+                })}
                 value={texts.purpose}
-                onChangeText={change("purpose")}
+                onChange={change}
                 multiline
+                height={110}
               />
             </>
           )}
-          <FormField
+          <TextSetting
+            id="header"
             label={{ id: "channel_modal.header", defaultMessage: "Header" }}
-            isOptional
-            placeholder={{
+            optional
+            placeholder={formatMessage({
               id: "channel_modal.headerEx",
               defaultMessage: 'E.g.: "[Link Title](http://example.com)"',
-            }}
-            helpText={{
+            })}
+            helpText={formatMessage({
               id: "channel_modal.headerHelp",
               defaultMessage:
                 "Set text that will appear in the header of the channel beside the channel name. For example, include frequently used links by typing [Link Title](http://example.com).",
-            }}
+            })}
             value={texts.header}
-            onChangeText={change("header")}
+            onChange={change}
             onFocus={() => {
               isInLastField.current = true;
               showEnd();
@@ -116,6 +122,7 @@ export function EditChannelInfo({ channelType, texts, onChange, isSaving, error 
               isInLastField.current = false;
             }}
             multiline
+            height={110}
           />
         </View>
       </ScrollView>
