@@ -1,4 +1,5 @@
 import { createSelector } from "reselect";
+import type { InteractiveDialogRecord } from "@/model/types/integrations";
 import { getCurrentTeamId } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
 import { compareDefault } from "@/utils/collation";
@@ -30,3 +31,10 @@ export const getAutocompleteCommandsList = createSelector(
       .filter(({ auto_complete, team_id }) => auto_complete && (!team_id || team_id === teamId))
       .sort((a, b) => compareDefault(a.display_name ?? "", b.display_name ?? "")),
 );
+
+/** The dialog that the answer to the last command or press has announced, once it is here. */
+export function getExpectedDialog(state: StoreState): InteractiveDialogRecord | undefined {
+  const { dialog, dialogTriggerId } = state.entities.integrations;
+  const isExpected = dialog !== "" && dialogTriggerId !== "" && dialog.trigger_id === dialogTriggerId;
+  return isExpected && dialog.dialog ? dialog : undefined;
+}

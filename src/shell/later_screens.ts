@@ -11,12 +11,14 @@ import { EditChannel } from "@/screens/edit_channel/edit_channel";
 import { ErrorTeamsList } from "@/screens/error_teams_list/error_teams_list";
 import { ForgotPassword } from "@/screens/forgot_password/forgot_password";
 import { ImagePreview } from "@/screens/image_preview/image_preview";
+import { InteractiveDialog } from "@/screens/interactive_dialog/interactive_dialog";
 import { LongPost } from "@/screens/long_post/long_post";
 import { Mfa } from "@/screens/mfa/mfa";
 import { MoreChannels } from "@/screens/more_channels/more_channels";
 import { Notification } from "@/screens/notification/notification";
 import { OptionsModal } from "@/screens/options_modal/options_modal";
 import { SelectTeam } from "@/screens/select_team/select_team";
+import { SelectorScreen } from "@/screens/selector_screen/selector_screen";
 import { Table } from "@/screens/table/table";
 import { TableImage } from "@/screens/table_image/table_image";
 import { TextPreview } from "@/screens/text_preview/text_preview";
@@ -39,12 +41,14 @@ export const laterScreens = {
   ErrorTeamsList: () => ErrorTeamsList,
   ForgotPassword: () => ForgotPassword,
   ImagePreview: () => ImagePreview,
+  InteractiveDialog: () => InteractiveDialog,
   LongPost: () => LongPost,
   MFA: () => Mfa,
   MoreChannels: () => MoreChannels,
   Notification: () => Notification,
   OptionsModal: () => OptionsModal,
   SelectTeam: () => SelectTeam,
+  SelectorScreen: () => SelectorScreen,
   Table: () => Table,
   TableImage: () => TableImage,
   TextPreview: () => TextPreview,

@@ -4,6 +4,7 @@ import type { Icon } from "@/components/vector_icon/glyphs";
 import type { UpgradeType } from "@/model/client_upgrade";
 import type { ChannelType } from "@/model/types/channels";
 import type { GalleryFile } from "@/model/types/files";
+import type { InteractiveDialogRecord } from "@/model/types/integrations";
 import type { OpenedNotification } from "@/model/types/notifications";
 import type { UserRecord } from "@/model/types/users";
 
@@ -48,7 +49,7 @@ export interface ScreenProps {
   FlaggedPosts: NoProps;
   ForgotPassword: NoProps;
   ImagePreview: { files: readonly GalleryFile[]; index: number };
-  InteractiveDialog: NoProps;
+  InteractiveDialog: { record: InteractiveDialogRecord };
   Login: NoProps;
   LoginOptions: NoProps;
   LongPost: {

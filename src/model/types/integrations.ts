@@ -41,7 +41,7 @@ export interface DialogElementRecord {
   min_length?: number;
   max_length?: number;
   data_source?: string;
-  options?: ChoiceOption[];
+  options?: ChoiceOption[] | null;
 }
 
 export interface InteractiveDialogRecord {
@@ -54,7 +54,7 @@ export interface InteractiveDialogRecord {
     submit_label?: string;
     notify_on_cancel?: boolean;
     state?: string;
-    elements?: DialogElementRecord[];
+    elements?: DialogElementRecord[] | null;
   };
 }
 

@@ -18,6 +18,7 @@ import { afterInteractions } from "@/platform/views/interactions";
 import { EmptyChannelNavBar } from "@/screens/channel/nav_bar/empty_channel_nav_bar";
 import { OpenChannel } from "@/screens/channel/open_channel";
 import { useChannelSwitch } from "@/screens/channel/use_channel_switch";
+import { useInteractiveDialog } from "@/screens/channel/use_interactive_dialog";
 import { useLaunchLink } from "@/screens/channel/use_launch_link";
 import { useLoadTimes } from "@/screens/channel/use_load_times";
 import { useTeamChannels } from "@/screens/channel/use_team_channels";
@@ -43,6 +44,7 @@ export function Channel({ disableTermsModal = false, skipMetrics = false }: Scre
   const retryLoadChannels = useTeamChannels();
   useChannelSwitch();
   useLaunchLink();
+  useInteractiveDialog();
   useLoadTimes(skipMetrics);
   useStart(disableTermsModal);
   useEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);

@@ -1,5 +1,7 @@
+import type { ChannelRecord } from "@/model/types/channels";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { ChoiceOption } from "@/model/types/integrations";
+import type { UserRecord } from "@/model/types/users";
 
 /** A file attached to an unsent message. Once the server has stored it, it has the server's fields too. */
 export interface DraftFile extends Partial<FileInfoRecord> {
@@ -54,11 +56,15 @@ export interface ThreadViewState {
   loadedDuring: Record<string, number>;
 }
 
+/** Somebody, a channel, or one of the options. */
+export type SelectorChoice = UserRecord | ChannelRecord | ChoiceOption;
+
 /** The choice list that the selector screen shows. */
 export interface SelectedMenuAction {
+  /** "users" or "channels"; otherwise the options are offered. */
   dataSource?: string;
-  onSelect?: (option: never) => void;
-  options?: ChoiceOption[];
+  onSelect?: (choice: SelectorChoice) => void;
+  options?: readonly ChoiceOption[] | null;
 }
 
 export interface ViewsState {

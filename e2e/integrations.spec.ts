@@ -1,0 +1,67 @@
+import type { Page } from "@playwright/test";
+import { expect, findFaults, signIn, test } from "./fixtures";
+
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
+const field = (page: Page, name: string) => page.getByRole("textbox", { name, exact: true });
+const heading = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
+
+const SUBMIT = { method: "POST", path: "/actions/dialogs/submit" } as const;
+
+test("a command opens a dialog that says what is wrong and keeps what was typed until it is accepted", async ({
+  page,
+  server: { controls },
+}) => {
+  await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+  const ask = async () => {
+    await field(page, "Write to Provisions").fill("/berth Petrel");
+    await button(page, "Send").click();
+    await expect(heading(page, "Ask for a berth")).toBeVisible();
+  };
+  await ask();
+  await expect(field(page, "Boat")).toHaveValue("Petrel");
+
+  const length = field(page, "Length in metres");
+  await length.pressSequentially("9x9");
+  await expect(length).toHaveValue("99");
+  await field(page, "The skipper's e-mail address").fill("skipper");
+  await button(page, "Ask").click();
+  await expect(field(page, "The skipper's e-mail address")).toHaveAccessibleDescription(/valid email/);
+  await expect(button(page, /^Arrives/)).toHaveAccessibleDescription("This field is required.");
+  expect(await controls.requests(SUBMIT)).toEqual([]);
+  expect(await findFaults(page)).toEqual([]);
+
+  await field(page, "The skipper's e-mail address").fill("skipper@petrel.test");
+  await button(page, /^Arrives/).click();
+  await field(page, "Search").fill("TO");
+  await expect(button(page, "With the next high water")).toBeHidden();
+  await button(page, "Tonight").click();
+  await button(page, /^Who takes the lines/).click();
+  await field(page, "Search").fill("hana");
+  await button(page, "Hana Kubik").click();
+
+  await controls.failNext(SUBMIT, { status: 500, message: "The harbour office is closed." });
+  await button(page, "Ask").click();
+  await expect(page.getByRole("alertdialog")).toContainText("The harbour office is closed.");
+  await button(page, "OK").click();
+  await button(page, "Ask").click();
+  await expect(length).toHaveAccessibleDescription(/boats of 1 to 24 metres/);
+  await expect(button(page, "Arrives: Tonight")).toBeVisible();
+  await length.fill("11");
+  await field(page, "Boat").fill("Curlew");
+  await button(page, "Ask").click();
+  await expect(heading(page, "Ask for a berth")).toBeHidden();
+  const getLastAnswer = async () => (await controls.requests(SUBMIT)).at(-1)?.body;
+  expect(await getLastAnswer()).toMatchObject({
+    submission: {
+      boat: "Curlew",
+      length: 11,
+      arrival: "Tonight",
+      telephone: null,
+      helper: expect.stringMatching(/^\w{26}$/),
+    },
+  });
+
+  await ask();
+  await button(page, "Close").click();
+  await expect.poll(getLastAnswer).toMatchObject({ callback_id: "berth", cancelled: true });
+});

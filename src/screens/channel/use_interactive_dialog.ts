@@ -1,0 +1,32 @@
+import { useEffect, useEffectEvent, useRef } from "react";
+import { useSelector, useStore } from "react-redux";
+import { Navigator } from "@/components/navigator/navigator";
+import { getExpectedDialog } from "@/selectors/integrations";
+import type { StoreState } from "@/state/types/store";
+import { toName } from "@/utils/visible_text";
+
+/**
+ * Opens the dialog that an integration sends after a command or a press on a button. The answer to that names the
+ * dialog, and comes before or after it.
+ */
+export function useInteractiveDialog(): void {
+  const { getState } = useStore<StoreState>();
+  const triggerId = useSelector((state: StoreState) => getExpectedDialog(state)?.trigger_id);
+  const lastTriggerId = useRef(triggerId);
+  const open = useEffectEvent(() => {
+    const record = getExpectedDialog(getState());
+    if (record) {
+      Navigator.showModal({
+        screen: "InteractiveDialog",
+        title: toName(record.dialog.title),
+        passProps: { record },
+      });
+    }
+  });
+  useEffect(() => {
+    if (triggerId !== lastTriggerId.current) {
+      lastTriggerId.current = triggerId;
+      open();
+    }
+  }, [triggerId]);
+}

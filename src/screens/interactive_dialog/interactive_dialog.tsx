@@ -1,0 +1,132 @@
+import { useEffect, useRef, useState } from "react";
+import { ScrollView, View } from "react-native";
+import { useDispatch } from "react-redux";
+import { submitInteractiveDialog } from "@/actions/integrations/integrations";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import type { ScreenProps } from "@/components/navigator/screen_props";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import {
+  checkDialogElementForError,
+  checkIfErrorsMatchElements,
+  type DialogValue,
+} from "@/model/integrations/dialog_elements";
+import { dismissKeyboard } from "@/platform/views/keyboard";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
+import { DialogElementField } from "@/screens/interactive_dialog/dialog_element_field";
+import type { Dispatch } from "@/state/types/actions";
+import { toName } from "@/utils/visible_text";
+
+type Texts = ReadonlyMap<string, string>;
+
+/** A form that an integration has sent, and to which the answer goes. */
+export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) {
+  const { url, dialog } = record;
+  const { callback_id, state } = dialog;
+  const elements = dialog.elements ?? [];
+  const { pop, setButtons } = useScreen();
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const styles = getStyles(useTheme());
+  const scroll = useRef<ScrollView>(null);
+  const places = useRef(new Map<string, number>());
+  const [values, setValues] = useState<ReadonlyMap<string, DialogValue>>(
+    () => new Map(elements.map((element) => [element.name, element.default || null])),
+  );
+  const [errors, setErrors] = useState<Texts>(new Map());
+  const [isSending, setIsSending] = useState(false);
+  const [isSubmitted, setIsSubmitted] = useState(false);
+
+  const submitLabel = toName(dialog.submit_label ?? "");
+  const submitText =
+    submitLabel || formatter.formatMessage({ id: "interactive_dialog.submit", defaultMessage: "Submit" });
+  useEffect(() => {
+    setButtons({
+      left: { id: "close-dialog", icon: { type: "material", name: "close" } },
+      right: {
+        id: "submit-dialog",
+        title: submitText,
+        icon: submitLabel ? undefined : { type: "material", name: "check" },
+        disabled: isSending,
+      },
+    });
+  }, [setButtons, submitLabel, submitText, isSending]);
+
+  const showErrors = (found: Texts) => {
+    setErrors(found);
+    const first = elements.find(({ name }) => found.has(name));
+    scroll.current?.scrollTo({ y: places.current.get(first?.name ?? "") });
+  };
+  const submit = async () => {
+    dismissKeyboard();
+    const found = new Map(
+      elements.flatMap((element) => {
+        const error = checkDialogElementForError(element, values.get(element.name) ?? null);
+        return error ? [[element.name, formatter.formatMessage(error, error.values)]] : [];
+      }),
+    );
+    if (found.size > 0) {
+      showErrors(found);
+      return;
+    }
+    setErrors(found);
+    setIsSending(true);
+    const submission = Object.fromEntries(values);
+    const { data, error } = await dispatch(submitInteractiveDialog({ url, callback_id, state, submission }));
+    setIsSending(false);
+    if (error) {
+      alertErrorWithFallback(formatter, error, { id: "mobile.failed_network_action.description" });
+      return;
+    }
+    setIsSubmitted(true);
+    if (checkIfErrorsMatchElements(data.errors, elements)) {
+      showErrors(new Map(Object.entries(data.errors ?? {})));
+    } else {
+      void pop();
+    }
+  };
+  const cancel = () => {
+    if (dialog.notify_on_cancel && !isSubmitted) {
+      void dispatch(submitInteractiveDialog({ url, callback_id, state, cancelled: true }));
+    }
+    void pop();
+  };
+  useScreenEvents({
+    backPress: cancel,
+    barButtons: { "close-dialog": cancel, "submit-dialog": () => void submit() },
+  });
+
+  return (
+    <KeyboardSafeLayout>
+      <ThemedStatusBar />
+      <ScrollView
+        ref={scroll}
+        keyboardShouldPersistTaps="handled"
+        style={styles.page}
+        contentContainerStyle={styles.content}
+      >
+        {elements.map((element) => (
+          <View
+            key={element.name}
+            onLayout={({ nativeEvent }) => places.current.set(element.name, nativeEvent.layout.y)}
+          >
+            <DialogElementField
+              element={element}
+              value={values.get(element.name) ?? null}
+              errorText={errors.get(element.name)}
+              onChange={(name, value) => setValues((held) => new Map(held).set(name, value))}
+            />
+          </View>
+        ))}
+      </ScrollView>
+    </KeyboardSafeLayout>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  page: { flex: 1, backgroundColor: changeOpacity(centerChannelColor, 0.03) },
+  content: { paddingBottom: 30 },
+}));
