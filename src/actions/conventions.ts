@@ -17,6 +17,9 @@ export type AsyncOperation<Data = true> = Operation<Promise<ActionResult<Data>>>
 
 type NeedsNoFields<T> = T extends ActionType ? ({ type: T } extends ActionRecord<T> ? true : false) : false;
 
+/** Hears why the server has refused for good what was shown as done already. */
+export type RefusalHandler = (error: ReportedError) => void;
+
 /** The stem of the three records that say how a call stands: _REQUEST, _SUCCESS and _FAILURE. */
 export type RequestFamily = {
   [T in ActionType]: T extends `${infer Stem}_REQUEST`

@@ -203,9 +203,10 @@ test("what the server refuses changes nothing", async () => {
 });
 
 test.each([
-  ["stays deleted when it was gone already", 404, false],
-  ["is back, with all that belongs to it, when the server refuses", 403, true],
-])("a deleted post %s", async (_what, status, isBack) => {
+  ["stays deleted when it was gone already", 404, false, false],
+  ["is back, with all that belongs to it, when the server refuses", 403, true, false],
+  ["is back also when nothing was left of it here", 403, true, true],
+])("a deleted post %s", async (_what, status, isBack, isRemoved) => {
   channelId = session.getChannel("design").id;
   await reload();
   const root = getShown().at(-1) ?? expect.fail("no posts");
@@ -219,9 +220,14 @@ test.each([
   expect(before).toMatchObject({ replies: [{}, {}, {}], fileIds: [{}] });
 
   await session.server.failNext({ method: "DELETE" }, { status });
-  await session.run(actions.deletePost(root));
+  const onRefused = vi.fn();
+  await session.run(actions.deletePost(root, onRefused));
   expect(findPost(root.message).state).toBe("DELETED");
+  if (isRemoved) {
+    session.store.dispatch(actions.removePost(root));
+  }
   await settle();
+  expect(onRefused).toHaveBeenCalledTimes(isBack ? 1 : 0);
   if (isBack) {
     await vi.waitFor(() => expect(getThread()).toEqual(before));
   } else {

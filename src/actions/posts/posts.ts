@@ -1,4 +1,4 @@
-import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, callServer, type RefusalHandler } from "@/actions/conventions";
 import { askForPost } from "@/actions/late_answers";
 import { getNextPostTime } from "@/actions/posts/next_post_time";
 import { postDeleted, postRemoved, receivedNewPost, receivedPost } from "@/actions/posts/post_records";
@@ -11,7 +11,7 @@ import type { ReportedError } from "@/model/types/errors";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
-import { getCurrentUserId } from "@/selectors/common";
+import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getPost, isPostIdSending } from "@/selectors/posts";
 import { FileTypes } from "@/state/action_types/files";
 import { PostTypes } from "@/state/action_types/posts";
@@ -162,7 +162,7 @@ export function removePost(post: PostRecord | CombinedUserActivityPost): Operati
   };
 }
 
-function deleteRealPost(post: PostRecord): Operation {
+function deleteRealPost(post: PostRecord, onRefused?: RefusalHandler): Operation {
   return (dispatch, getState) => {
     dispatch({
       ...postDeleted(post),
@@ -170,15 +170,17 @@ function deleteRealPost(post: PostRecord): Operation {
         offline: {
           effect: () => Vadivi4.deletePost(post.id),
           commit: { type: "do_nothing" },
-          rollback(_success: boolean, { status_code }: ReportedError) {
-            const stub = getPost(getState(), post.id);
+          rollback(_success: boolean, error: ReportedError) {
+            const isReader = getMyChannelMemberships(getState())[post.channel_id] !== undefined;
             // An earlier attempt may have succeeded, its answer lost.
-            if (!stub || status_code === 404) {
+            if (!isReader || error.status_code === 404) {
               return;
             }
+            const stub = getPost(getState(), post.id) ?? post;
             dispatch(replaceHeld(stub, { ...post, state: "" }));
-            // Its replies, reactions and files went with it.
+            // Its place, its replies, reactions and files went with it.
             dispatch(getPostsAround(post.channel_id, post.id));
+            onRefused?.(error);
           },
         },
       },
@@ -187,10 +189,13 @@ function deleteRealPost(post: PostRecord): Operation {
 }
 
 /** Holds at once. When the server refuses for good the post is back. */
-export function deletePost(post: PostRecord | CombinedUserActivityPost): AsyncOperation {
+export function deletePost(
+  post: PostRecord | CombinedUserActivityPost,
+  onRefused?: RefusalHandler,
+): AsyncOperation {
   return async (dispatch, getState) => {
     for (const each of getRealPosts(getState(), post)) {
-      dispatch(deleteRealPost(each));
+      dispatch(deleteRealPost(each, onRefused));
     }
     return { data: true };
   };
@@ -221,19 +226,19 @@ const makeFlag = (state: StoreState, postId: string) => ({
   name: postId,
 });
 
-export function flagPost(postId: string): AsyncOperation {
+export function flagPost(postId: string, onRefused?: RefusalHandler): AsyncOperation {
   return async (dispatch, getState) => {
     Vadivi4.trackEvent("action", "action_posts_flag");
     const flag = makeFlag(getState(), postId);
-    return dispatch(savePreferences(flag.user_id, [{ ...flag, value: "true" }]));
+    return dispatch(savePreferences(flag.user_id, [{ ...flag, value: "true" }], onRefused));
   };
 }
 
-export function unflagPost(postId: string): AsyncOperation {
+export function unflagPost(postId: string, onRefused?: RefusalHandler): AsyncOperation {
   return async (dispatch, getState) => {
     Vadivi4.trackEvent("action", "action_posts_unflag");
     const flag = makeFlag(getState(), postId);
-    return dispatch(deletePreferences(flag.user_id, [flag]));
+    return dispatch(deletePreferences(flag.user_id, [flag], onRefused));
   };
 }
 

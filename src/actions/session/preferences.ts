@@ -1,6 +1,7 @@
-import { type AsyncOperation, bindClientFunc } from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, type RefusalHandler } from "@/actions/conventions";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getPreferenceKey } from "@/model/preference_key";
+import type { ReportedError } from "@/model/types/errors";
 import type { PreferenceRecord } from "@/model/types/preferences";
 import { getMyPreferences as selectMyPreferences } from "@/selectors/preferences";
 import { PreferenceTypes } from "@/state/action_types/preferences";
@@ -14,7 +15,11 @@ export const getMyPreferences = bindClientFunc({
 });
 
 /** Holds at once, until the server refuses for good. */
-export function savePreferences(userId: string, preferences: PreferenceRecord[]): AsyncOperation {
+export function savePreferences(
+  userId: string,
+  preferences: PreferenceRecord[],
+  onRefused?: RefusalHandler,
+): AsyncOperation {
   return async (dispatch) => {
     dispatch({
       type: RECEIVED_PREFERENCES,
@@ -23,10 +28,11 @@ export function savePreferences(userId: string, preferences: PreferenceRecord[])
         offline: {
           effect: () => Vadivi4.savePreferences(userId, preferences),
           commit: { type: RECEIVED_PREFERENCES },
-          rollback: () => {
+          rollback(_success: boolean, error: ReportedError) {
             dispatch({ type: DELETED_PREFERENCES, data: preferences });
             // What they held before is still there.
             dispatch(getMyPreferences());
+            onRefused?.(error);
           },
         },
       },
@@ -39,6 +45,7 @@ export function savePreferences(userId: string, preferences: PreferenceRecord[])
 export function deletePreferences(
   userId: string,
   preferences: Omit<PreferenceRecord, "value">[],
+  onRefused?: RefusalHandler,
 ): AsyncOperation {
   return async (dispatch, getState) => {
     const held = selectMyPreferences(getState());
@@ -49,9 +56,12 @@ export function deletePreferences(
         offline: {
           effect: () => Vadivi4.deletePreferences(userId, preferences),
           commit: { type: DELETED_PREFERENCES },
-          rollback: {
-            type: RECEIVED_PREFERENCES,
-            data: preferences.flatMap(({ category, name }) => held[getPreferenceKey(category, name)] ?? []),
+          rollback(_success: boolean, error: ReportedError) {
+            const data = preferences.flatMap(
+              ({ category, name }) => held[getPreferenceKey(category, name)] ?? [],
+            );
+            dispatch({ type: RECEIVED_PREFERENCES, data });
+            onRefused?.(error);
           },
         },
       },
