@@ -1,5 +1,5 @@
 import type { Browser, Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, hold, signIn, test } from "./fixtures";
 
 const PROVISIONS = "/boathouse/channels/provisions";
 
@@ -39,4 +39,92 @@ test("two people see each other's reactions come and go, also with an emoji that
   await expect(page.getByRole("heading", { level: 2 }).first()).toHaveText("RECENTLY USED");
   await page.getByRole("button", { name: "FLAGS" }).click();
   await expect(page.getByRole("button", { name: ":flag-ac:" })).toBeInViewport();
+});
+
+test("a resting finger, the right mouse button and the keys for menus open the same menu, which acts once", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, "maralindqvist", PROVISIONS);
+  const kitty = post(page, "I owe the kitty");
+  const rows = page.getByRole("menuitem");
+  const expectMenu = async () => {
+    await expect(rows).toHaveText([/Reply$/, /Flag$/, /Add Reaction$/, /Pin to Channel$/, /Copy Text$/]);
+    await page.keyboard.press("Escape");
+    await expect(rows).toHaveCount(0);
+  };
+  await hold(page, kitty.getByText("I owe the kitty"), rows.first());
+  await expectMenu();
+  await kitty.click({ button: "right" });
+  await expectMenu();
+  await kitty.focus();
+  await page.keyboard.press("ContextMenu");
+  await expectMenu();
+  await expect(kitty).toBeFocused();
+  await page.keyboard.press("Shift+F10");
+  await rows.filter({ hasText: "Pin to Channel" }).dblclick();
+  await expect(kitty).toContainText("Pinned");
+  await kitty.getByText("I owe the kitty").click({ button: "right" });
+  await expect(rows.nth(3)).toContainText("Unpin from Channel");
+  expect(await server.controls.requests({ method: "POST", path: "/posts/*/pin" })).toHaveLength(1);
+});
+
+test("what one person does with a message the other sees, and what the server refuses is undone with its reason", async ({
+  page,
+  browser,
+  baseURL,
+  server: { controls },
+}) => {
+  await controls.postAs("maralindqvist", "provisions", "Six eggs");
+  await signIn(page, "maralindqvist", PROVISIONS);
+  const tomas = await openAs(browser, "tomasokafor", baseURL);
+  const choose = async (text: string, option: string) => {
+    await post(page, text).click({ button: "right" });
+    await page.getByRole("menuitem", { name: option, exact: true }).click();
+  };
+  const refuse = (method: "PUT" | "POST" | "DELETE", path: string) =>
+    controls.failNext({ method, path }, { status: 403, message: `No ${method}` });
+  const expectReason = async (reason: string) => {
+    await expect(page.getByRole("alertdialog")).toContainText(reason);
+    await page.getByRole("button", { name: "OK" }).click();
+  };
+
+  await choose("Six eggs", "Edit");
+  const editor = page.getByRole("textbox", { name: "Edit the post..." });
+  await expect(editor).toBeFocused();
+  await page.keyboard.type(" and bread");
+  await refuse("PUT", "/posts/*/patch");
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect(page.getByRole("alert")).toHaveText("No PUT");
+  await expect(editor).toHaveValue("Six eggs and bread");
+  await page.keyboard.press("Escape");
+  await page.getByRole("alertdialog").getByRole("button", { name: "Cancel" }).click();
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect(post(tomas, "Six eggs and bread (edited)")).toBeVisible();
+  await expect(editor).toBeHidden();
+
+  await refuse("POST", "/posts/*/pin");
+  await choose("Six eggs", "Pin to Channel");
+  await expectReason("No POST");
+  await choose("Six eggs", "Pin to Channel");
+  await expect(post(tomas, "Six eggs")).toContainText("Pinned");
+
+  await refuse("PUT", "/users/*/preferences");
+  await choose("Six eggs", "Flag");
+  await expectReason("No PUT");
+  await expect(post(page, "Six eggs")).not.toContainText("Flagged");
+
+  for (const isRefused of [true, false]) {
+    if (isRefused) {
+      await refuse("DELETE", "/posts/*");
+    }
+    await choose("Six eggs", "Delete");
+    await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
+    if (isRefused) {
+      await expectReason("No DELETE");
+      await expect(post(page, "Six eggs")).toBeVisible();
+    }
+  }
+  await expect(post(page, "Six eggs")).toHaveCount(0);
+  await expect(post(tomas, "(message deleted)")).toBeVisible();
 });

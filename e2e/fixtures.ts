@@ -1,5 +1,5 @@
 import { AxeBuilder } from "@axe-core/playwright";
-import { test as base, expect, type Page } from "@playwright/test";
+import { test as base, expect, type Locator, type Page } from "@playwright/test";
 import { type ControlClient, createControlClient } from "../server/control_client";
 import { startServer } from "../server/start";
 
@@ -71,6 +71,18 @@ export async function signIn(page: Page, username = "maralindqvist", address = "
   await page.getByRole("button", { name: "Sign in" }).click();
   await expect(page.getByRole("button", { name: "Sign in" })).toBeHidden();
   await expect.poll(() => readStorage(page), { timeout: 15_000 }).toContain("server:");
+}
+
+/** Rests a finger on something until that has opened what it should. */
+export async function hold(page: Page, target: Locator, opened: Locator): Promise<void> {
+  const { x = 0, y = 0, width = 0, height = 0 } = (await target.boundingBox()) ?? {};
+  const touch = await page.context().newCDPSession(page);
+  await touch.send("Input.dispatchTouchEvent", {
+    type: "touchStart",
+    touchPoints: [{ x: x + width / 2, y: y + height / 2 }],
+  });
+  await expect(opened).toBeVisible();
+  await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
 }
 
 export interface Owner {

@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
-import { expect, PASSWORD, signIn, test } from "./fixtures";
+import { expect, hold, PASSWORD, signIn, test } from "./fixtures";
 
 /** Signs in and goes to a channel in which somebody has just written this. */
 async function read(page: Page, controls: ControlClient, message: string) {
@@ -112,15 +112,8 @@ test("a message is selected with the mouse from its author's name on, and nothin
 test("the address of a link is copied by a finger that rests on it", async ({ page, context, server }) => {
   await context.grantPermissions(["clipboard-read", "clipboard-write"]);
   const { post } = await read(page, server.controls, "The tides: https://tides.invalid/today");
-  const { x = 0, y = 0 } = (await post.getByRole("link").last().boundingBox()) ?? {};
-  const touch = await context.newCDPSession(page);
-  await touch.send("Input.dispatchTouchEvent", {
-    type: "touchStart",
-    touchPoints: [{ x: x + 5, y: y + 5 }],
-  });
   const copy = page.getByRole("button", { name: "Copy URL" });
-  await expect(copy).toBeVisible();
-  await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
+  await hold(page, post.getByRole("link").last(), copy);
   await copy.tap();
   await expect(copy).toBeHidden();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe("https://tides.invalid/today");

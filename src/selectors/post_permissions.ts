@@ -15,6 +15,13 @@ function isEditTimeOver(config: ServerConfig, post: PostRecord): boolean {
   return limit !== NO_TIME_LIMIT && Date.now() >= post.create_at + Number(limit) * 1000;
 }
 
+/** The menu of a post offers to edit it for so long. Who may edit at all is another question. */
+export function isEditOffered({ AllowEditPost, PostEditTimeLimit }: ServerConfig, post: PostRecord): boolean {
+  const limit = String(PostEditTimeLimit ?? NO_TIME_LIMIT);
+  const isLimited = AllowEditPost === General.ALLOW_EDIT_POST_TIME_LIMIT || limit !== NO_TIME_LIMIT;
+  return !isLimited || post.create_at + Number(limit) * 1000 > Date.now();
+}
+
 export function canEditPost(
   state: StoreState,
   config: ServerConfig,

@@ -8,6 +8,7 @@ import { Code } from "@/screens/code/code";
 import { CreateChannel } from "@/screens/create_channel/create_channel";
 import { DocumentPreview } from "@/screens/document_preview/document_preview";
 import { EditChannel } from "@/screens/edit_channel/edit_channel";
+import { EditPost } from "@/screens/edit_post/edit_post";
 import { ErrorTeamsList } from "@/screens/error_teams_list/error_teams_list";
 import { ForgotPassword } from "@/screens/forgot_password/forgot_password";
 import { ImagePreview } from "@/screens/image_preview/image_preview";
@@ -17,6 +18,7 @@ import { Mfa } from "@/screens/mfa/mfa";
 import { MoreChannels } from "@/screens/more_channels/more_channels";
 import { Notification } from "@/screens/notification/notification";
 import { OptionsModal } from "@/screens/options_modal/options_modal";
+import { PostOptions } from "@/screens/post_options/post_options";
 import { SelectTeam } from "@/screens/select_team/select_team";
 import { SelectorScreen } from "@/screens/selector_screen/selector_screen";
 import { Table } from "@/screens/table/table";
@@ -38,6 +40,7 @@ export const laterScreens = {
   CreateChannel: () => CreateChannel,
   DocumentPreview: () => DocumentPreview,
   EditChannel: () => EditChannel,
+  EditPost: () => EditPost,
   ErrorTeamsList: () => ErrorTeamsList,
   ForgotPassword: () => ForgotPassword,
   ImagePreview: () => ImagePreview,
@@ -47,6 +50,7 @@ export const laterScreens = {
   MoreChannels: () => MoreChannels,
   Notification: () => Notification,
   OptionsModal: () => OptionsModal,
+  PostOptions: () => PostOptions,
   SelectTeam: () => SelectTeam,
   SelectorScreen: () => SelectorScreen,
   Table: () => Table,

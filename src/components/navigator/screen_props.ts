@@ -6,7 +6,9 @@ import type { ChannelType } from "@/model/types/channels";
 import type { GalleryFile } from "@/model/types/files";
 import type { InteractiveDialogRecord } from "@/model/types/integrations";
 import type { OpenedNotification } from "@/model/types/notifications";
+import type { PostRecord } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
+import type { PostSurroundings } from "@/selectors/post_options";
 
 /** For a screen that needs to be told nothing. */
 type NoProps = Record<string, never>;
@@ -42,7 +44,7 @@ export interface ScreenProps {
   DisplaySettings: NoProps;
   DocumentPreview: { uri: string; caption: string };
   EditChannel: NoProps;
-  EditPost: NoProps;
+  EditPost: { post: PostRecord; closeButton: Icon };
   EditProfile: { currentUser: UserRecord; commandType: "ShowModal" | "Push" };
   ErrorTeamsList: NoProps;
   ExpandedAnnouncementBanner: NoProps;
@@ -71,7 +73,7 @@ export interface ScreenProps {
   OptionsModal: OptionsModalProps;
   Permalink: { isPermalink: boolean; onClose: () => void };
   PinnedPosts: { currentChannelId: string };
-  PostOptions: NoProps;
+  PostOptions: { post: PostRecord; surroundings: PostSurroundings };
   ReactionList: { postId: string };
   RecentMentions: NoProps;
   Root: NoProps;

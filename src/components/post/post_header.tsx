@@ -29,6 +29,8 @@ interface PostHeaderProps {
   commentedOnUserId?: string;
   onPress: () => void;
   onUsernamePress: (username: string) => void;
+  /** What a finger does that rests anywhere else on the post, too. */
+  onLongPress: () => void;
 }
 
 type Badge = "bot" | "auto_responder";
@@ -69,7 +71,13 @@ function selectHeader(state: StoreState, post: PostRecord, commentedOnUserId: st
   };
 }
 
-export function PostHeader({ post, commentedOnUserId, onPress, onUsernamePress }: PostHeaderProps) {
+export function PostHeader({
+  post,
+  commentedOnUserId,
+  onPress,
+  onUsernamePress,
+  onLongPress,
+}: PostHeaderProps) {
   const { renderReplies, isSearchResult } = useSurroundings();
   const theme = useTheme();
   const styles = getStyles(theme);
@@ -90,7 +98,7 @@ export function PostHeader({ post, commentedOnUserId, onPress, onUsernamePress }
         <Text style={styles.name} numberOfLines={1}>
           {name && username ? (
             // The name goes into the message that is being written.
-            <PressableText keepsFocus onPress={() => onUsernamePress(username)}>
+            <PressableText keepsFocus onPress={() => onUsernamePress(username)} onLongPress={onLongPress}>
               {author}
             </PressableText>
           ) : (

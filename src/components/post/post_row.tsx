@@ -13,6 +13,7 @@ import { displayUsername } from "@/model/people/user_utils";
 import { getReplyPlace, isConsecutivePost } from "@/model/posts/post_place";
 import { isPostEphemeral, isPostFlagged, isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
+import { holdProps } from "@/platform/views/hold_props";
 import { countReplies, getPost, makeIsPostCommentMention } from "@/selectors/posts";
 import { getMyPreferences } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
@@ -87,6 +88,7 @@ function KnownPost({ post, isContinued, commentedOnUserId, ...row }: Row) {
       role="article"
       accessibilityLabel={row.label}
       onPress={actions.press}
+      {...holdProps(actions.showOptions)}
       style={({ pressed }) => [
         styles.row,
         isContinued && styles.continued,
@@ -112,6 +114,7 @@ function KnownPost({ post, isContinued, commentedOnUserId, ...row }: Row) {
               commentedOnUserId={commentedOnUserId}
               onPress={actions.reply}
               onUsernamePress={actions.pressUsername}
+              onLongPress={actions.showOptions}
             />
           )}
           <PostBody post={post} replyBarStyle={replyBarStyle} actions={actions} />

@@ -1,6 +1,7 @@
 import { useDispatch, useStore } from "react-redux";
 import { insertToDraft } from "@/actions/posts/drafts";
 import { createPost, removePost } from "@/actions/posts/posts";
+import { Navigator } from "@/components/navigator/navigator";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useSurroundings } from "@/components/surroundings";
@@ -14,8 +15,10 @@ import {
 } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
 import { BuildConfig } from "@/platform/build_config";
+import { dismissKeyboard } from "@/platform/views/keyboard";
 import { hasSelectedText } from "@/platform/views/selected_text";
 import { isChannelReadOnlyById } from "@/selectors/channels";
+import { getPostOptions } from "@/selectors/post_options";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -24,7 +27,7 @@ export type PostActions = ReturnType<typeof usePostActions>;
 
 /** What taps on the parts of a post do. */
 export function usePostActions(post: PostRecord) {
-  const { showLongPost, onPostPress, onReply } = useSurroundings();
+  const { list, showLongPost, isSearchResult = false, onPostPress, onReply } = useSurroundings();
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const formatter = useFormatter();
@@ -42,6 +45,14 @@ export function usePostActions(post: PostRecord) {
     }
   });
   const reply = useTapGuard(() => (onReply ? onReply(post) : press()));
+
+  const showOptions = () => {
+    const surroundings = { isInThread: list === "thread", isFound: isSearchResult };
+    if (getPostOptions(getState(), post, surroundings).length > 0) {
+      dismissKeyboard();
+      Navigator.showModal({ screen: "PostOptions", overlay: true, passProps: { post, surroundings } });
+    }
+  };
 
   const pressUsername = (username: string) => {
     const mentions = BuildConfig.ExperimentalUsernamePressIsMention;
@@ -67,5 +78,5 @@ export function usePostActions(post: PostRecord) {
         },
       ],
     });
-  return { viewProfile, press, reply, pressUsername, chooseForFailed };
+  return { viewProfile, press, reply, showOptions, pressUsername, chooseForFailed };
 }

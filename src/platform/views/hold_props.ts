@@ -1,5 +1,2 @@
 /** For a pressable that opens something when it is held. */
 export const holdProps = (open: () => void) => ({ onLongPress: open });
-
-/** A phone selects only texts that say so. */
-export const holdStyle = {};

@@ -1,4 +1,5 @@
 import type { MouseEvent } from "react";
+import type { GestureResponderEvent } from "react-native";
 import { hasSelectedText } from "./selected_text";
 
 /** A right click can itself select the word under it. */
@@ -10,12 +11,25 @@ function wantsBrowserMenu({ target, nativeEvent }: MouseEvent): boolean {
   return isByMouse && (hadSelectedText || (target instanceof Element && target.closest("a[href]") !== null));
 }
 
+/** Under a finger that rests, the browser would select the text, and the press would end. */
+const allowSelection =
+  (userSelect: "" | "none") =>
+  ({ currentTarget }: GestureResponderEvent) => {
+    const element: unknown = currentTarget;
+    if (element instanceof HTMLElement) {
+      element.style.userSelect = userSelect;
+    }
+  };
+
 /**
  * For a pressable that opens something when it is held. On a desktop the same is asked for with the right mouse
  * button, the menu key or Shift+F10, and by screen readers with a command of their own.
  */
 export const holdProps = (open: () => void) => ({
   onLongPress: open,
+  onTouchStart: allowSelection("none"),
+  onTouchEnd: allowSelection(""),
+  onTouchCancel: allowSelection(""),
   onMouseDown() {
     hadSelectedText = hasSelectedText();
   },
@@ -26,8 +40,3 @@ export const holdProps = (open: () => void) => ({
     }
   },
 });
-
-/** Under a finger that stays, the browser would select the text, and the press would end. */
-export const holdStyle: object = globalThis.matchMedia?.("(pointer: coarse)").matches
-  ? { userSelect: "none", WebkitTouchCallout: "none" }
-  : {};

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { onBackKey } from "./back_key";
+import { ignoreHeldFinger } from "./held_finger";
 import type { WindowLayerProps } from "./types/window_layer";
 
 const layers: HTMLElement[] = [];
@@ -15,23 +16,6 @@ function shieldPage(): void {
       element.ariaHidden = isShielded ? "true" : null;
     }
   }
-}
-
-/** A finger that is held down can open a layer. Lifting it must not tap what has opened. */
-function ignoreHeldFinger(): () => void {
-  const held = new AbortController();
-  const release = () => held.abort();
-  const settings = { capture: true, signal: held.signal };
-  document.addEventListener("touchstart", release, settings);
-  document.addEventListener(
-    "touchend",
-    (event) => {
-      event.preventDefault();
-      release();
-    },
-    settings,
-  );
-  return release;
 }
 
 /** Covers the whole window for as long as it is mounted, above the screens and every earlier layer. */

@@ -1,0 +1,126 @@
+import { useEffect, useRef, useState } from "react";
+import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-native";
+import { useDispatch, useStore } from "react-redux";
+import { editPost } from "@/actions/posts/posts";
+import { Alert } from "@/components/alert_host/alert";
+import { ErrorLabel } from "@/components/error_label";
+import { Loading } from "@/components/loading";
+import type { ScreenProps } from "@/components/navigator/screen_props";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { QuickTextInput } from "@/components/quick_text_input";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { changeOpacity } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { ReportedError } from "@/model/types/errors";
+import { askBeforeLeaving } from "@/platform/device/leave_guard";
+import { useLiveTextInput } from "@/platform/views/live_text_input";
+import { getPost } from "@/selectors/posts";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { createLiveText, type LiveText } from "@/utils/live_text";
+import { useLivePart } from "@/utils/live_value";
+
+const CLOSE = "close-edit-post";
+const SAVE = "edit-post";
+
+/** Changes the text of a post. Only a save closes it by itself, so that nothing typed is lost. */
+export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const { formatMessage } = useFormatter();
+  const { pop, setButtons } = useScreen();
+  const [text] = useState(() => createLiveText(post.message));
+  const [isSaving, setIsSaving] = useState(false);
+  const [error, setError] = useState<ReportedError>();
+  const isChanged = () => text.get().text !== post.message;
+  // A post of files alone has no text.
+  const isEmpty = useLivePart(text, () => text.get().text === "" && isChanged());
+  useEffect(() => askBeforeLeaving(isChanged), []);
+
+  const saveTitle = formatMessage({ id: "edit_post.save", defaultMessage: "Save" });
+  useEffect(() => {
+    setButtons({
+      left: { id: CLOSE, icon: closeButton },
+      right: { id: SAVE, title: saveTitle, disabled: isEmpty || isSaving },
+    });
+  }, [setButtons, closeButton, saveTitle, isEmpty, isSaving]);
+
+  const save = async () => {
+    setIsSaving(true);
+    setError(undefined);
+    // What others have changed since, such as a pin, stays.
+    const latest = getPost(getState(), post.id) ?? post;
+    const result = await dispatch(editPost({ ...latest, message: text.get().text }));
+    if (result.error) {
+      setError(result.error);
+      setIsSaving(false);
+    } else {
+      void pop();
+    }
+  };
+  const close = () => {
+    if (isSaving || !isChanged()) {
+      void pop();
+      return;
+    }
+    Alert.alert(
+      formatMessage({ id: "mobile.edit_post.title", defaultMessage: "Editing Message" }),
+      formatMessage({ id: "mobile.edit_post.unsaved", defaultMessage: "Your changes have not been saved." }),
+      [
+        { text: formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" }), style: "cancel" },
+        {
+          text: formatMessage({ id: "mobile.share_extension.error_close", defaultMessage: "Close" }),
+          style: "destructive",
+          onPress: () => void pop(),
+        },
+      ],
+    );
+  };
+  useScreenEvents({ barButtons: { [CLOSE]: close, [SAVE]: () => void save() }, backPress: close });
+
+  return (
+    <>
+      <ThemedStatusBar />
+      {isSaving ? (
+        <Loading />
+      ) : (
+        <>
+          {error && (
+            <View style={styles.error}>
+              <ErrorLabel error={error} />
+            </View>
+          )}
+          <MessageField text={text} />
+        </>
+      )}
+    </>
+  );
+}
+
+function MessageField({ text }: { text: LiveText }) {
+  const { height } = useWindowDimensions();
+  const { centerChannelColor } = useTheme();
+  const input = useRef<TextInput>(null);
+  const field = useLiveTextInput(input, text);
+  return (
+    <QuickTextInput
+      ref={input}
+      {...field}
+      autoFocus
+      multiline
+      numberOfLines={10}
+      placeholder={{ id: "edit_post.editPost", defaultMessage: "Edit the post..." }}
+      placeholderTextColor={changeOpacity(centerChannelColor, 0.4)}
+      textAlignVertical="top"
+      underlineColorAndroid="transparent"
+      style={[styles.input, { height: height / 2 - 40, color: centerChannelColor }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  error: { paddingHorizontal: 15, paddingTop: 10 },
+  // The cursor shows where one is: there is nothing else to write in.
+  input: { padding: 15, fontSize: 15, lineHeight: 20, outlineStyle: "solid", outlineWidth: 0 },
+});
