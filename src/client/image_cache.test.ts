@@ -7,7 +7,7 @@ import type { DownloadRequest } from "@/platform/network/types/transfer";
 
 const { files, answer, requests } = vi.hoisted(() => ({
   files: new Map<string, string>(),
-  answer: { type: "image/jpeg", isText: false, error: "" },
+  answer: { type: "image/jpeg", error: "" },
   requests: [] as DownloadRequest[],
 }));
 
@@ -19,10 +19,6 @@ vi.mock("@/platform/files/file_system", () => ({
   readText: async (path: string) => files.get(path),
   writeText: async (path: string, text: string) => files.set(path, text),
   remove: async (path: string) => files.delete(path),
-  move: async (from: string, to: string) => {
-    files.set(to, files.get(from) ?? "");
-    files.delete(from);
-  },
 }));
 
 vi.mock("@/platform/network/transfer", () => ({
@@ -33,9 +29,10 @@ vi.mock("@/platform/network/transfer", () => ({
       if (answer.error) {
         throw new Error(answer.error);
       }
-      files.set(request.toPath, `picture of ${request.url}`);
       const headers = new Headers({ "content-type": answer.type });
-      return { path: request.toPath, headers, isText: answer.isText };
+      const path = typeof request.toPath === "string" ? request.toPath : request.toPath(headers);
+      files.set(path, `picture of ${request.url}`);
+      return { path, headers };
     };
     return { result: run(), cancel: () => {} };
   },
@@ -46,7 +43,7 @@ const uri = "https://chat.example/picture.png?v=1";
 beforeEach(() => {
   files.clear();
   requests.length = 0;
-  Object.assign(answer, { type: "image/jpeg", isText: false, error: "" });
+  Object.assign(answer, { type: "image/jpeg", error: "" });
 });
 
 it("downloads a picture once for all who ask, and finds it again under its real type", async () => {
@@ -59,7 +56,7 @@ it("downloads a picture once for all who ask, and finds it again under its real 
   expect(requests).toHaveLength(1);
 });
 
-it.each([{ isText: true }, { error: "The server answered 500" }])(
+it.each([{ type: "text/html" }, { error: "The server answered 500" }])(
   "gives the address itself after a failure (%j), keeps nothing and tries again",
   async (failure) => {
     Object.assign(answer, failure);

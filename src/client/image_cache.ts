@@ -2,18 +2,8 @@ import { getDownloadHeaders, getSiteUrl, setSiteUrl } from "@/client/download_he
 import { Vadivi4 } from "@/client/vadivi4";
 import { DeviceTypes } from "@/model/constants/device";
 import { getExtensionFromContentDisposition, getExtensionFromMime } from "@/model/files/file_utils";
-import {
-  displayUri,
-  makeDirectory,
-  move,
-  readText,
-  remove,
-  stat,
-  writeText,
-} from "@/platform/files/file_system";
+import { displayUri, makeDirectory, readText, remove, stat, writeText } from "@/platform/files/file_system";
 import { download } from "@/platform/network/transfer";
-import type { DownloadResult } from "@/platform/network/types/transfer";
-import { generateId } from "@/utils/generate_id";
 
 type Listener = (uri: string) => void;
 
@@ -52,39 +42,42 @@ async function getCacheFile(fileName: string, uri: string): Promise<{ exists: bo
   return { exists: false, path: `${IMAGES_PATH}/${hashOf(uri)}${/\.\w+$/.exec(name)?.[0] ?? ".png"}` };
 }
 
-const extensionOf = ({ headers }: DownloadResult): string =>
-  getExtensionFromContentDisposition(headers.get("content-disposition")) ||
-  getExtensionFromMime(headers.get("content-type")) ||
-  "png";
+/** Servers and proxies answer with a page where they have no picture. */
+const TEXT = /^(text\/|application\/(json|javascript|xml)\b)/i;
 
-/** A picture gets its place only once it is whole, and its note after that. */
-async function downloadTo(path: string, uri: string, session: AbortSignal): Promise<string> {
-  // Other pages put theirs into the same folder.
-  const toPath = `${IMAGES_PATH}/download-${generateId()}`;
-  try {
-    await makeDirectory(IMAGES_PATH);
-    const answer = await download({ url: uri, toPath, headers: getDownloadHeaders(uri) }).result;
-    if (answer.isText) {
-      throw new Error("The server sent no picture");
-    }
-    const older = await findNoted(uri);
-    await remove(notePath(uri));
-    if (older.path) {
-      await remove(older.path);
-    }
-    const place = `${path.slice(0, path.lastIndexOf("."))}.${extensionOf(answer)}`;
-    await move(toPath, place);
-    await writeText(notePath(uri), `${uri}\n${place.slice(place.lastIndexOf("/") + 1)}`);
-    // The folder may have been emptied for good since the answer came.
-    if (session.aborted) {
-      await Promise.all([remove(place), remove(notePath(uri))]);
-      throw new Error("The session has ended");
-    }
-    return place;
-  } catch (error) {
-    await remove(toPath);
-    throw error;
+function getExtension(headers: Headers): string {
+  const type = headers.get("content-type") ?? "";
+  if (TEXT.test(type)) {
+    throw new Error("The server sent no picture");
   }
+  return (
+    getExtensionFromContentDisposition(headers.get("content-disposition")) ||
+    getExtensionFromMime(type) ||
+    "png"
+  );
+}
+
+/** The note comes last, so that it never speaks of another picture. */
+async function downloadTo(path: string, uri: string, session: AbortSignal): Promise<string> {
+  const older = await findNoted(uri);
+  if (older.path) {
+    await remove(notePath(uri));
+    await remove(older.path);
+  }
+  await makeDirectory(IMAGES_PATH);
+  const stem = path.slice(0, path.lastIndexOf("."));
+  const { path: place } = await download({
+    url: uri,
+    toPath: (headers) => `${stem}.${getExtension(headers)}`,
+    headers: getDownloadHeaders(uri),
+  }).result;
+  await writeText(notePath(uri), `${uri}\n${place.slice(place.lastIndexOf("/") + 1)}`);
+  // The folder may have been emptied for good since the answer came.
+  if (session.aborted) {
+    await Promise.all([remove(place), remove(notePath(uri))]);
+    throw new Error("The session has ended");
+  }
+  return place;
 }
 
 async function search(fileName: string, uri: string): Promise<string | undefined> {

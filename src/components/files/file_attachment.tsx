@@ -8,6 +8,7 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { useTheme } from "@/components/use_theme";
 import { getFormattedFileSize, isDocument, isGif } from "@/model/files/file_utils";
 import type { FileInfoRecord, GalleryFile } from "@/model/types/files";
+import { holdProps } from "@/platform/views/hold_props";
 
 interface FileFrameProps {
   width: number;
@@ -29,7 +30,7 @@ function FileFrame({ width, caption = "", data, onPress, onLongPress, children }
       accessibilityLabel={data && `${caption}, ${info}`}
       disabled={!data}
       onPress={onPress}
-      onLongPress={onLongPress}
+      {...(onLongPress && holdProps(onLongPress))}
       style={({ pressed }) => [styles.frame, { width }, pressed && styles.pressed]}
     >
       {children}

@@ -1,9 +1,10 @@
 import { useEffect, useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { loadFilesForPostIfNecessary } from "@/actions/posts/files";
 import { FileAttachment, FilePlaceholder } from "@/components/files/file_attachment";
 import { previewImageAtIndex, toGalleryFile } from "@/components/files/preview_image";
+import { SidewaysView } from "@/platform/views/sideways_view";
 import { getDimensions } from "@/selectors/device";
 import { makeGetFilesForPost } from "@/selectors/files";
 import type { Dispatch } from "@/state/types/actions";
@@ -47,24 +48,15 @@ export function FileAttachmentList({ postId, fileIds, isFailed, onLongPress }: F
           onLongPress={onLongPress}
         />
       ));
-  const style = [styles.strip, isFailed && styles.failed];
-  return fileIds.length > 1 ? (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="always"
-      style={style}
-      contentContainerStyle={styles.items}
-    >
-      {items}
-    </ScrollView>
-  ) : (
-    <View style={style}>{items}</View>
+  return (
+    <View style={[styles.strip, isFailed && styles.failed]}>
+      {fileIds.length > 1 ? <SidewaysView style={styles.items}>{items}</SidewaysView> : items}
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  strip: { marginTop: 6, marginBottom: 4, flexGrow: 0 },
+  strip: { marginTop: 6, marginBottom: 4 },
   failed: { opacity: 0.5 },
   items: { gap: 8 },
 });

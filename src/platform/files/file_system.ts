@@ -1,9 +1,7 @@
 import {
-  copyAsync,
   deleteAsync,
   getInfoAsync,
   makeDirectoryAsync,
-  moveAsync,
   cacheDirectory as nativeCacheDirectory,
   readAsStringAsync,
   readDirectoryAsync,
@@ -41,15 +39,6 @@ export async function stat(path: string): Promise<FileEntry | undefined> {
 /** Removes a file, or a directory with all that lies in it. */
 export async function remove(path: string): Promise<void> {
   await deleteAsync(uriOf(path), { idempotent: true });
-}
-
-/** Replaces what is at the new path. */
-export async function move(from: string, to: string): Promise<void> {
-  await moveAsync({ from: uriOf(from), to: uriOf(to) });
-}
-
-export async function copy(from: string, to: string): Promise<void> {
-  await copyAsync({ from: uriOf(from), to: uriOf(to) });
 }
 
 export async function readText(path: string): Promise<string | undefined> {

@@ -1,4 +1,4 @@
-import { findPaths, moveFile, readFile, removeFiles, showFile, writeFile } from "./stored_files.web";
+import { findPaths, readFile, removeFiles, showFile, writeFile } from "./stored_files.web";
 import type { FileEntry } from "./types/file_system";
 
 /** Paths of the browser's store, in which a directory is there as long as a file lies in it. */
@@ -26,17 +26,6 @@ export async function stat(path: string): Promise<FileEntry | undefined> {
 
 /** Removes a file, or a directory with all that lies in it. */
 export const remove = removeFiles;
-
-/** Replaces what is at the new path. */
-export const move = moveFile;
-
-export async function copy(from: string, to: string): Promise<void> {
-  const file = await readFile(from);
-  if (!file) {
-    throw new Error(`There is no file ${from}`);
-  }
-  await writeFile(to, file);
-}
 
 export async function readText(path: string): Promise<string | undefined> {
   return (await readFile(path))?.text();

@@ -33,19 +33,6 @@ export async function removeFiles(path: string): Promise<void> {
   }
 }
 
-export async function moveFile(from: string, to: string): Promise<void> {
-  await inTransaction("files", "readwrite", async (files) => {
-    const content: unknown = await settle(files.get(from));
-    if (!(content instanceof Blob)) {
-      throw new Error(`There is no file ${from}`);
-    }
-    await settle(files.put(content, to));
-    await settle(files.delete(from));
-  });
-  release(from);
-  release(to);
-}
-
 export function findPaths(prefix: string): Promise<string[]> {
   return inTransaction("files", "readonly", async (files) => {
     const keys = await settle(files.getAllKeys(startingWith(prefix)));

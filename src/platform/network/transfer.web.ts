@@ -5,28 +5,48 @@ import type { DownloadRequest, DownloadResult, Transfer } from "./types/transfer
 export { cancelAllTransfers } from "./running_transfers";
 export { upload } from "./upload";
 
-const TEXT = /^(text\/|application\/(json|javascript|xml)\b)/i;
+/** For a file whose bytes nobody counts. */
+const WHOLE_FILE_MS = 60_000;
+
+/** Counts the bytes, which takes a good deal longer than to let the browser collect them. */
+async function readInPieces(
+  { body, headers }: Response,
+  onProgress: NonNullable<DownloadRequest["onProgress"]>,
+): Promise<Blob> {
+  const expected = Number(headers.get("content-length") ?? 0);
+  const pieces: BlobPart[] = [];
+  let received = 0;
+  const reader = body?.getReader();
+  for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
+    pieces.push(piece.value);
+    received += piece.value.length;
+    onProgress(received, expected);
+  }
+  return new Blob(pieces, { type: headers.get("content-type") ?? "" });
+}
 
 /** An answer outside 200 to 299 is a failure. */
-export function download(request: DownloadRequest): Transfer<DownloadResult> {
-  return startTransfer(request.timeoutMs, async ({ signal, check, stayAlive }) => {
-    const response = await fetch(request.url, { headers: request.headers, signal });
+export function download({
+  url,
+  toPath,
+  headers,
+  timeoutMs,
+  onProgress,
+}: DownloadRequest): Transfer<DownloadResult> {
+  return startTransfer(timeoutMs, async ({ signal, check, stayAlive }) => {
+    const response = await fetch(url, { headers, signal });
     if (!response.ok) {
       throw new Error(`The server answered ${response.status}`);
     }
-    const type = response.headers.get("content-type") ?? "";
-    const expected = Number(response.headers.get("content-length") ?? 0);
-    const chunks: BlobPart[] = [];
-    let received = 0;
-    const reader = response.body?.getReader();
-    for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
-      chunks.push(piece.value);
-      received += piece.value.length;
+    const path = typeof toPath === "string" ? toPath : toPath(response.headers);
+    stayAlive(onProgress ? undefined : WHOLE_FILE_MS);
+    const follow = (received: number, expected: number) => {
       stayAlive();
-      request.onProgress?.(received, expected);
-    }
+      onProgress?.(received, expected);
+    };
+    const file = await (onProgress ? readInPieces(response, follow) : response.blob());
     check();
-    await writeFile(request.toPath, new Blob(chunks, { type }));
-    return { path: request.toPath, headers: response.headers, isText: TEXT.test(type) };
+    await writeFile(path, file);
+    return { path, headers: response.headers };
   });
 }

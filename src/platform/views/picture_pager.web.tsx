@@ -67,8 +67,9 @@ export function PicturePager({
   };
   const click = (event: MouseEvent) => {
     const { across, down } = distanceOf(press.current, event);
+    const isOnButton = event.target instanceof Element && event.target.closest("button") !== null;
     clearTimeout(tap.current);
-    if (event.detail === 1 && across + down < TAP_DISTANCE) {
+    if (event.detail === 1 && across + down < TAP_DISTANCE && !isOnButton) {
       tap.current = setTimeout(onSingleTap, DOUBLE_TAP_MS);
     }
   };

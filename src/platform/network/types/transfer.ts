@@ -6,8 +6,8 @@ export interface Transfer<Result> {
 
 export interface DownloadRequest {
   url: string;
-  /** Holds the file only once it is whole. */
-  toPath: string;
+  /** Holds the file only once it is whole. It may depend on what the server says of the file; a failure refuses it. */
+  toPath: string | ((headers: Headers) => string);
   headers?: Record<string, string>;
   /** The longest silence of the server in milliseconds, 10 seconds unless given. */
   timeoutMs?: number;
@@ -18,8 +18,6 @@ export interface DownloadRequest {
 export interface DownloadResult {
   path: string;
   headers: Headers;
-  /** Servers and proxies answer with a page where they have no picture. */
-  isText: boolean;
 }
 
 export type UploadPart =
