@@ -39,3 +39,75 @@ test("a link that starts the app marks no other channel as read", async ({ page,
   expect(new Set(views.map(({ body }) => JSON.stringify(body)))).toHaveProperty("size", 1);
   expect(views[0]?.body).toMatchObject({ prev_channel_id: "" });
 });
+
+/** A post that a link has led to, or a search, among those around it. */
+const post = (page: Page, text: string) => page.getByRole("article").filter({ hasText: text });
+const isMarked = (page: Page, text: string) =>
+  expect(post(page, text)).not.toHaveCSS("background-color", "rgba(0, 0, 0, 0)");
+
+test("a link to a post starts the app with it, and leads on into a channel of another team", async ({
+  page,
+  server,
+}) => {
+  const { id } = await server.controls.postAs("ravikelkar", "data-questions", "How many boats?");
+  for (let line = 1; line < 30; line += 1) {
+    await server.controls.postAs("ravikelkar", "data-questions", `Boat ${line}`);
+  }
+  await signIn(page, "maralindqvist", `/tidewatch/pl/${id}`);
+  await expect(title(page, "Data Questions")).toBeVisible();
+  await expect(post(page, "How many boats?")).toBeInViewport();
+  await isMarked(page, "How many boats?");
+  await expect(post(page, "Boat 29")).toBeHidden();
+  await page.getByRole("button", { name: "Jump to recent messages" }).click();
+  await expect(post(page, "Boat 29")).toBeInViewport();
+  await page.getByRole("textbox", { name: "Write to Data Questions" }).fill("Twenty-nine");
+  await page.getByRole("button", { name: "Send" }).click();
+  await expect(post(page, "Twenty-nine")).toBeVisible();
+});
+
+test("a post that was linked to can be closed in every way, and opened again", async ({ page, server }) => {
+  const { id } = await server.controls.postAs("tomasokafor", "design", "Blue or green?");
+  const waysOut = [
+    () => page.goBack(),
+    () => page.keyboard.press("Escape"),
+    () => page.getByRole("button", { name: "Close" }).click(),
+  ];
+  for (const _way of waysOut) {
+    await server.controls.postAs("tomasokafor", "harbour-log", `${server.url}/tidewatch/pl/${id}`);
+  }
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  for (const [place, close] of waysOut.entries()) {
+    await page
+      .getByRole("link", { name: new RegExp(id) })
+      .nth(place)
+      .click();
+    await isMarked(page, "Blue or green?");
+    await post(page, "Blue or green?").click({ position: { x: 200, y: 10 } });
+    await expect(title(page, "Design Thread")).toBeVisible();
+    await page.getByRole("button", { name: "Back" }).click();
+    await expect(title(page, "Design")).toBeVisible();
+    await close();
+    await expect(title(page, "Design")).toBeHidden();
+  }
+});
+
+test("a link to a post that is gone or closed to the user says so", async ({ page, server }) => {
+  const secret = await server.controls.postAs("leilasabri", "release-crew", "Between us");
+  for (const id of [secret.id, "x".repeat(26)]) {
+    await server.controls.postAs("leilasabri", "harbour-log", `${server.url}/tidewatch/pl/${id}`);
+  }
+  await signIn(page, "tomasokafor", HARBOUR_LOG);
+  for (const id of [secret.id, "x".repeat(26)]) {
+    await page.getByRole("link", { name: new RegExp(id) }).click();
+    await expect(title(page, "No Results Found")).toBeVisible();
+    await expect(page.getByText("Permalink belongs to a deleted message")).toBeVisible();
+    await page.getByRole("button", { name: "Close" }).click();
+  }
+
+  const { id } = await server.controls.postAs("leilasabri", "releases", "Out now");
+  await server.controls.postAs("leilasabri", "harbour-log", `${server.url}/tidewatch/pl/${id}`);
+  await server.controls.failNext({ path: `/posts/${id}/thread` }, { status: 503 });
+  await page.getByRole("link", { name: new RegExp(id) }).click();
+  await page.getByRole("button", { name: "Refresh" }).click();
+  await isMarked(page, "Out now");
+});

@@ -18,6 +18,7 @@ import { Mfa } from "@/screens/mfa/mfa";
 import { MoreChannels } from "@/screens/more_channels/more_channels";
 import { Notification } from "@/screens/notification/notification";
 import { OptionsModal } from "@/screens/options_modal/options_modal";
+import { Permalink } from "@/screens/permalink/permalink";
 import { PostOptions } from "@/screens/post_options/post_options";
 import { SelectTeam } from "@/screens/select_team/select_team";
 import { SelectorScreen } from "@/screens/selector_screen/selector_screen";
@@ -50,6 +51,7 @@ export const laterScreens = {
   MoreChannels: () => MoreChannels,
   Notification: () => Notification,
   OptionsModal: () => OptionsModal,
+  Permalink: () => Permalink,
   PostOptions: () => PostOptions,
   SelectTeam: () => SelectTeam,
   SelectorScreen: () => SelectorScreen,

@@ -118,15 +118,10 @@ export function handleSelectChannel(
 /** In a link, other things may follow a name. */
 const readName = (text: string) => text.split(/[/?#]/, 1).join();
 
-/** Follows a link. A channel that the user isn't in is joined, or nothing could be written in it. */
-export function handleSelectChannelByName(channelName: string, teamName = ""): AsyncOperation<ChannelRecord> {
+/** Opens a channel of any team. One that the user isn't in is joined, or nothing could be written in it. */
+export function visitChannel(channel: ChannelRecord): AsyncOperation<ChannelRecord> {
   return async (dispatch, getState) => {
-    const wantedTeamName = readName(teamName) || (getCurrentTeam(getState())?.name ?? "");
-    const found = await dispatch(getChannelByNameAndTeamName(wantedTeamName, readName(channelName)));
-    if (!found.data) {
-      return found;
-    }
-    const { id, team_id: teamId } = found.data;
+    const { id, team_id: teamId } = channel;
     const isMember = () => getMyChannelMember(getState(), id) !== null;
     // Of a team that hasn't been open yet the user's channels are unknown.
     if (!isMember()) {
@@ -138,13 +133,23 @@ export function handleSelectChannelByName(channelName: string, teamName = ""): A
         return { error };
       }
     }
-    if (teamId !== getCurrentTeamId(getState())) {
+    // Conversations belong to no team.
+    if (teamId && teamId !== getCurrentTeamId(getState())) {
       dispatch(selectTeam({ id: teamId }));
     }
     if (id !== getCurrentChannelId(getState())) {
       await dispatch(handleSelectChannel(id));
     }
-    return found;
+    return { data: channel };
+  };
+}
+
+/** Follows a link. */
+export function handleSelectChannelByName(channelName: string, teamName = ""): AsyncOperation<ChannelRecord> {
+  return async (dispatch, getState) => {
+    const wantedTeamName = readName(teamName) || (getCurrentTeam(getState())?.name ?? "");
+    const found = await dispatch(getChannelByNameAndTeamName(wantedTeamName, readName(channelName)));
+    return found.data ? dispatch(visitChannel(found.data)) : found;
   };
 }
 

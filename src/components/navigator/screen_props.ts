@@ -71,7 +71,11 @@ export interface ScreenProps {
   NotificationSettingsMentionsKeywords: NoProps;
   NotificationSettingsMobile: NoProps;
   OptionsModal: OptionsModalProps;
-  Permalink: { isPermalink: boolean; onClose: () => void };
+  Permalink: {
+    postId: string;
+    /** Somebody's link led to the post, and not a search. */
+    isPermalink: boolean;
+  };
   PinnedPosts: { currentChannelId: string };
   PostOptions: { post: PostRecord; surroundings: PostSurroundings };
   ReactionList: { postId: string };

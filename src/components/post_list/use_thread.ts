@@ -7,8 +7,8 @@ import { dismissKeyboard } from "@/platform/views/keyboard";
 import type { Dispatch } from "@/state/types/actions";
 import { Telemetry } from "@/utils/telemetry";
 
-/** Opens the thread that a post belongs to. */
-export function useThread(): (post: PostRecord) => void {
+/** Opens the thread that a post belongs to: in a stack of its own, or on top of the screen whose `push` is given. */
+export function useThread(open = Navigator.showModal): (post: PostRecord) => void {
   const dispatch = useDispatch<Dispatch>();
   return (post) => {
     Telemetry.start(["post_list:thread"]);
@@ -16,6 +16,6 @@ export function useThread(): (post: PostRecord) => void {
     dismissKeyboard();
     dispatch(loadThreadIfNecessary(rootId));
     dispatch(selectPost(rootId));
-    Navigator.showModal({ screen: "Thread", passProps: { channelId: post.channel_id, rootId } });
+    open({ screen: "Thread", passProps: { channelId: post.channel_id, rootId } });
   };
 }

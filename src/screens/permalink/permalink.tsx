@@ -1,0 +1,116 @@
+import { useState } from "react";
+import { Pressable } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { visitChannel } from "@/actions/channels/channel_view";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { Loading } from "@/components/loading";
+import { LocalizedText } from "@/components/localized_text";
+import { closeScreensAbove } from "@/components/navigator/close_screens_above";
+import type { ScreenProps } from "@/components/navigator/screen_props";
+import { useScreen } from "@/components/navigator/use_screen";
+import { PostList } from "@/components/post_list/post_list";
+import { PostListRetry } from "@/components/post_list/post_list_retry";
+import { useThread } from "@/components/post_list/use_thread";
+import { type CardPlace, ScreenCard } from "@/components/screen_card";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { useNeighbours } from "@/screens/permalink/use_neighbours";
+import { getChannel } from "@/selectors/channels";
+import { getPost } from "@/selectors/posts";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+/** Links in a preview lead nowhere. */
+const stay = () => {};
+
+/** A post among its neighbours, on a card over the screen. From there the way leads on to its channel. */
+export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const styles = getStyles(useTheme());
+  const { dismissModal, push } = useScreen();
+  const openThread = useThread(push);
+  const [place, setPlace] = useState<CardPlace>("open");
+  const { postIds, loadState, retry } = useNeighbours(postId);
+  const channel = useSelector((state: StoreState) =>
+    getChannel(state, getPost(state, postId)?.channel_id ?? ""),
+  );
+  const isRefused = loadState === "refused" && isPermalink;
+
+  const goToChannel = async () => {
+    void closeScreensAbove();
+    const { error } = channel ? await dispatch(visitChannel(channel)) : {};
+    if (error) {
+      const fallback = { id: "mobile.join_channel.error" };
+      alertErrorWithFallback(formatter, error, fallback, { displayName: channel?.display_name ?? "" });
+    }
+  };
+  const content = () => {
+    if (loadState === "loading") {
+      return <Loading />;
+    }
+    if (isRefused) {
+      return (
+        <LocalizedText
+          id="permalink.error.access"
+          defaultMessage="Permalink belongs to a deleted message or to a channel to which you do not have access."
+          style={styles.refusal}
+        />
+      );
+    }
+    if (loadState !== "loaded") {
+      return <PostListRetry retry={retry} />;
+    }
+    return (
+      <>
+        <PostList
+          list="permalink"
+          postIds={postIds}
+          highlightPostId={postId}
+          onPostPress={openThread}
+          onPermalinkPress={stay}
+          onHashtagPress={stay}
+        />
+        <Pressable
+          accessibilityRole="button"
+          onPress={() => setPlace("passed")}
+          style={({ pressed }) => [styles.jump, pressed && styles.pressed]}
+        >
+          <LocalizedText
+            id="mobile.search.jump"
+            defaultMessage="Jump to recent messages"
+            style={styles.jumpText}
+          />
+        </Pressable>
+      </>
+    );
+  };
+  return (
+    <ScreenCard
+      title={
+        isRefused
+          ? formatter.formatMessage({ id: "mobile.search.no_results", defaultMessage: "No Results Found" })
+          : (channel?.display_name ?? "")
+      }
+      icon={channel?.delete_at ? { type: "fontawesome", name: "archive" } : undefined}
+      place={place}
+      onClose={() => setPlace("closed")}
+      onGone={() => void (place === "passed" ? goToChannel() : dismissModal())}
+    >
+      {content()}
+    </ScreenCard>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ buttonBg, buttonColor, centerChannelColor }) => ({
+  refusal: {
+    padding: 15,
+    fontSize: 15,
+    textAlign: "center",
+    color: changeOpacity(centerChannelColor, 0.4),
+  },
+  jump: { minHeight: 44, alignItems: "center", justifyContent: "center", backgroundColor: buttonBg },
+  jumpText: { fontSize: 15, fontWeight: "600", color: buttonColor },
+  pressed: { opacity: 0.8 },
+}));
