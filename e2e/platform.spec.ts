@@ -154,14 +154,14 @@ test("a picked file outlives a reload, and one too large is not kept", async ({ 
       mimeType: "text/plain",
       buffer: Buffer.from("notes"),
     });
-    return answer as Promise<{ path: string }>;
+    return answer as Promise<{ uri: string }>;
   };
   const small = await pick(5);
   const large = await pick(4);
   expect(small).toMatchObject({ fileName: "my notes.txt", fileSize: 5, type: "text/plain" });
   await page.reload();
-  expect(await call(page, ["files/file_system", "readText", small.path])).toBe("notes");
-  expect(await call(page, ["files/file_system", "readText", large.path])).toBeUndefined();
+  expect(await call(page, ["files/file_system", "readText", small.uri])).toBe("notes");
+  expect(await call(page, ["files/file_system", "readText", large.uri])).toBeUndefined();
 });
 
 test("the loss of the network is noticed, and its return", async ({ page, context }) => {

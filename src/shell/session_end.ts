@@ -1,7 +1,7 @@
 import { close } from "@/actions/live/websocket";
 import { removeAppCredentials } from "@/client/credentials";
 import { deleteFileCache } from "@/client/file_cache";
-import { forgetPickedFiles } from "@/platform/files/pickers";
+import { forgetPickedFiles } from "@/platform/files/picked_files";
 import { clearCookies } from "@/platform/network/cookies";
 import {
   cancelAllScheduledNotifications,

@@ -1,5 +1,6 @@
 import {
   deleteAsync,
+  documentDirectory,
   getInfoAsync,
   makeDirectoryAsync,
   cacheDirectory as nativeCacheDirectory,
@@ -12,6 +13,9 @@ import { pathOf, uriOf } from "./native_paths";
 import type { FileEntry } from "./types/file_system";
 
 export const cacheDirectory = pathOf(nativeCacheDirectory ?? "");
+
+/** Unlike the caches, it is emptied neither by the system nor by people who want to make room. */
+export const keptDirectory = pathOf(documentDirectory ?? "");
 
 export async function makeDirectory(path: string): Promise<void> {
   await makeDirectoryAsync(uriOf(path), { intermediates: true });

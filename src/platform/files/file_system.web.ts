@@ -4,6 +4,9 @@ import type { FileEntry } from "./types/file_system";
 /** Paths of the browser's store, in which a directory is there as long as a file lies in it. */
 export const cacheDirectory = "/cache";
 
+/** Stays when people empty the caches. */
+export const keptDirectory = "/kept";
+
 export async function makeDirectory(_path: string): Promise<void> {}
 
 export async function exists(path: string): Promise<boolean> {

@@ -1,52 +1,52 @@
 import { getDocumentAsync } from "expo-document-picker";
-import {
-  type ImagePickerResult,
-  launchCameraAsync,
-  launchImageLibraryAsync,
-  type MediaType,
-  requestCameraPermissionsAsync,
-} from "expo-image-picker";
+import { moveAsync } from "expo-file-system/legacy";
+import { type ImagePickerOptions, launchCameraAsync, launchImageLibraryAsync } from "expo-image-picker";
 
-import { stat } from "./file_system";
-import { pathOf } from "./native_paths";
-import type { PickAnswer, PickRequest } from "./types/pickers";
+import { remove, stat } from "./file_system";
+import { uriOf } from "./native_paths";
+import { findPlaceForPicked } from "./picked_files";
+import type { PickedFile, PickedMedia } from "./types/pickers";
 
-const MEDIA_TYPES: Record<PickRequest["mediaType"], MediaType[]> = {
-  photo: ["images"],
-  video: ["videos"],
-  mixed: ["images", "videos"],
-};
+/*
+ * Each picker gives nothing when the person has changed their mind. A file above the greatest size is reported, so
+ * that it can be refused, but not kept.
+ */
 
-const QUALITY = 0.8;
-
-export async function launchCamera({ mediaType }: PickRequest): Promise<PickAnswer> {
-  if (!(await requestCameraPermissionsAsync()).granted) {
-    return "denied";
-  }
-  return answerOf(await launchCameraAsync({ mediaTypes: MEDIA_TYPES[mediaType], quality: QUALITY }));
+interface PickedCopy {
+  uri: string;
+  name?: string;
+  fileName?: string | null;
+  mimeType?: string;
 }
 
-export async function launchLibrary({ mediaType }: PickRequest): Promise<PickAnswer> {
-  return answerOf(await launchImageLibraryAsync({ mediaTypes: MEDIA_TYPES[mediaType], quality: QUALITY }));
-}
+const optionsFor = (media: PickedMedia): ImagePickerOptions => ({
+  mediaTypes: media === "photo" ? "images" : "videos",
+  quality: 0.8,
+});
+
+export const launchCamera = async (media: PickedMedia, maxFileSize?: number) =>
+  keep(await launchCameraAsync(optionsFor(media)), maxFileSize);
+
+export const launchLibrary = async (media: PickedMedia, maxFileSize?: number) =>
+  keep(await launchImageLibraryAsync(optionsFor(media)), maxFileSize);
 
 /** The type is a media type, "*" standing for any. */
-export async function pickDocument(type: string, _maxFileSize?: number): Promise<PickAnswer> {
-  const { assets } = await getDocumentAsync({ type, copyToCacheDirectory: true });
-  const file = assets?.[0];
-  return file ? describe(file.uri, file.name, file.mimeType) : "cancelled";
-}
+export const pickDocument = async (type: string, maxFileSize?: number) =>
+  keep(await getDocumentAsync({ type }), maxFileSize);
 
-/** The pickers copy into the system's cache, which the system empties. */
-export async function forgetPickedFiles(): Promise<void> {}
-
-function answerOf({ assets }: ImagePickerResult): PickAnswer | Promise<PickAnswer> {
-  const file = assets?.[0];
-  return file ? describe(file.uri, file.fileName, file.mimeType) : "cancelled";
-}
-
-async function describe(uri: string, name?: string | null, type?: string): Promise<PickAnswer> {
-  const path = pathOf(uri);
-  const fileName = name ?? path.slice(path.lastIndexOf("/") + 1);
-  return { uri: path, path, fileName, fileSize: (await stat(path))?.size ?? 0, type: type ?? "" };
+/** The pickers copy into the system's cache, which the system empties when it needs room. */
+async function keep(
+  { assets }: { assets: readonly PickedCopy[] | null },
+  maxFileSize = Number.POSITIVE_INFINITY,
+): Promise<PickedFile | undefined> {
+  const [picked] = assets ?? [];
+  if (!picked) {
+    return undefined;
+  }
+  const copy = picked.uri;
+  const fileName = picked.name || picked.fileName || copy.slice(copy.lastIndexOf("/") + 1);
+  const fileSize = (await stat(copy))?.size ?? 0;
+  const uri = await findPlaceForPicked();
+  await (fileSize > maxFileSize ? remove(copy) : moveAsync({ from: copy, to: uriOf(uri) }));
+  return { uri, fileName, fileSize, type: picked.mimeType ?? "" };
 }

@@ -1,16 +1,10 @@
 export interface PickedFile {
   /** Where the file layer keeps the file; it outlives a restart. */
   uri: string;
-  path: string;
   fileName: string;
   fileSize: number;
+  /** The media type, where the picker knows it. */
   type: string;
 }
 
-export type PickAnswer = PickedFile | "cancelled" | "denied";
-
-export interface PickRequest {
-  mediaType: "photo" | "video" | "mixed";
-  /** A larger file is reported, so that its size can be refused, but not kept. */
-  maxFileSize?: number;
-}
+export type PickedMedia = "photo" | "video";
