@@ -83,8 +83,8 @@ export function DrawerLayout({
 
   useBackKey(() => {
     setIsOpen(false);
-    return isOpen;
-  });
+    return true;
+  }, isOpen);
 
   const { width: windowWidth } = useWindowDimensions();
   const inwards = drawerPosition === "left" ? 1 : -1;

@@ -44,11 +44,15 @@ export function useScreenEvents(events: ScreenEvents): void {
 }
 
 /**
- * Asks this view before the back key closes anything; true keeps the press from the others. A covered screen is not
- * asked.
+ * Asks this view before the back key closes anything; true keeps the press from the others. The last to become active
+ * is asked first. A covered screen is not asked.
  */
-export function useBackKey(handler: () => boolean): void {
+export function useBackKey(handler: () => boolean, isActive = true): void {
   const { componentId } = useScreen();
   const latest = useEffectEvent(handler);
-  useEffect(() => onBackKey(() => (componentId === "" || isOnTop(componentId)) && latest()), [componentId]);
+  useEffect(() => {
+    if (isActive) {
+      return onBackKey(() => (componentId === "" || isOnTop(componentId)) && latest());
+    }
+  }, [componentId, isActive]);
 }
