@@ -1,8 +1,13 @@
+import { invalidResponse, refusedByServer } from "@/client/client_error";
 import { getDownloadHeaders } from "@/client/download_headers";
 import { Vadivi4 } from "@/client/vadivi4";
+import { lookupMimeType } from "@/model/files/file_utils";
+import type { FileInfoRecord } from "@/model/types/files";
 import { makeDirectory } from "@/platform/files/file_system";
-import { download } from "@/platform/network/transfer";
-import type { Transfer } from "@/platform/network/types/transfer";
+import { download, upload } from "@/platform/network/transfer";
+import type { Transfer, UploadResult } from "@/platform/network/types/transfer";
+import type { DraftFile } from "@/state/types/views";
+import { parseJson } from "@/utils/parse_json";
 
 type TellProgress = (moved: number, total: number) => void;
 
@@ -68,4 +73,34 @@ export async function downloadFile(fileId: string, directory: string, path: stri
   await downloads.run(path, (onProgress) =>
     download({ url, toPath: path, headers: getDownloadHeaders(url), onProgress }),
   );
+}
+
+/** By the id that the device has given the file. */
+export const uploads = createTransferRegistry<UploadResult>();
+
+/** Brings a file of this device to the server, for a post in the channel. */
+export async function uploadFile(channelId: string, file: DraftFile): Promise<FileInfoRecord> {
+  const { clientId, localPath: path, name: fileName } = file;
+  const url = Vadivi4.getFilesRoute();
+  const { status, body } = await uploads.run(clientId, (onProgress) =>
+    upload({
+      url,
+      headers: { ...getDownloadHeaders(url), "X-CSRF-Token": Vadivi4.csrf },
+      parts: [
+        { name: "channel_id", value: channelId },
+        { name: "client_ids", value: clientId },
+        { name: "files", path, fileName, type: lookupMimeType(fileName) },
+      ],
+      onProgress,
+    }),
+  );
+  const answer = parseJson(body);
+  if (answer && status !== 200 && status !== 201) {
+    throw refusedByServer(Vadivi4.url, url, answer);
+  }
+  const [info] = answer?.file_infos ?? [];
+  if (!info) {
+    throw invalidResponse(Vadivi4.url, url);
+  }
+  return info;
 }

@@ -3,6 +3,8 @@ import { StyleSheet, View } from "react-native";
 import { Path, Svg } from "@/platform/views/svg";
 
 interface ProgressRingProps {
+  /** What is on its way, unless that is said around the ring. */
+  label?: string;
   /** From 0 to 100. */
   progress: number;
   size: number;
@@ -13,7 +15,15 @@ interface ProgressRingProps {
   children?: ReactNode;
 }
 
-export function ProgressRing({ progress, size, width = 4, color, trackColor, children }: ProgressRingProps) {
+export function ProgressRing({
+  label,
+  progress,
+  size,
+  width = 4,
+  color,
+  trackColor,
+  children,
+}: ProgressRingProps) {
   const radius = (size - width) / 2;
   const length = 2 * Math.PI * radius;
   const half = (distance: number) => `a ${radius} ${radius} 0 1 1 0 ${distance}`;
@@ -21,6 +31,7 @@ export function ProgressRing({ progress, size, width = 4, color, trackColor, chi
   return (
     <View
       role="progressbar"
+      aria-label={label}
       aria-valuemin={0}
       aria-valuemax={100}
       aria-valuenow={Math.round(progress)}

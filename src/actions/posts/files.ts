@@ -27,25 +27,6 @@ export function loadFilesForPostIfNecessary(postId: string): Operation<Promise<v
   };
 }
 
-/** Uploads the files of a draft, which knows them by the ids that the device gave them. */
-export const uploadFile = (channelId: string, rootId: string, clientIds: string[], files: FormData) =>
-  callServer({
-    call: (dispatch) => {
-      dispatch({ type: FileTypes.UPLOAD_FILES_REQUEST });
-      return Vadivi4.uploadFile(files);
-    },
-    records: ({ file_infos, client_ids }) => {
-      const data = file_infos.map((info, index) => ({ ...info, clientId: client_ids[index] }));
-      return [
-        { type: FileTypes.RECEIVED_UPLOAD_FILES, channelId, rootId, data },
-        { type: FileTypes.UPLOAD_FILES_SUCCESS },
-      ];
-    },
-    failureRecords: (error) => [
-      { type: FileTypes.UPLOAD_FILES_FAILURE, channelId, rootId, clientIds, error },
-    ],
-  });
-
 export const getFilePublicLink = bindClientFunc({
   clientFunc: Vadivi4.getFilePublicLink,
   received: FileTypes.RECEIVED_FILE_PUBLIC_LINK,

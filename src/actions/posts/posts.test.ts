@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { handleNewPost } from "@/actions/live/live_posts";
-import { uploadFile } from "@/actions/posts/files";
 import * as actions from "@/actions/posts/posts";
 import { addReaction, removeReaction } from "@/actions/posts/reactions";
 import { getPosts } from "@/actions/posts/received_posts";
 import { isPostFlagged } from "@/model/posts/post_utils";
+import type { FileInfoRecord } from "@/model/types/files";
 import type { PostRecord } from "@/model/types/posts";
 import { getPostIdsInChannel } from "@/selectors/posts";
 import { startTestTeam } from "@/testing/test_team";
@@ -89,8 +89,9 @@ test("what is written offline fails visibly and, tried again, goes out as the ne
   const form = new FormData();
   form.append("files", new Blob(["low tide at six"]), "tides.txt");
   form.append("channel_id", channelId);
-  form.append("client_ids", "draft-file");
-  const { file_infos: files } = await session.run(uploadFile(channelId, "", ["draft-file"], form));
+  const phone = await session.meet(DEMO_USER);
+  const { file_infos: files } = (await phone.send<{ file_infos: FileInfoRecord[] }>("POST", "/files", form))
+    .body;
 
   session.device.setOnline(false);
   await session.run(actions.createPost({ channel_id: channelId, message: "Ahoy" }, files));

@@ -8,12 +8,6 @@ import type { SearchParams, SearchPostList } from "@/model/types/search";
 type PostPatch = Partial<PostRecord>;
 type PostPatchWithId = PostPatch & Pick<PostRecord, "id">;
 
-export interface UploadReply {
-  file_infos: FileInfoRecord[];
-  /** The device's own ids, in the order of the infos. */
-  client_ids: string[];
-}
-
 /** Search terms come with as much of the rest as the caller wants to set. */
 type SearchRequest = Partial<SearchParams> & Pick<SearchParams, "terms" | "is_or_search">;
 
@@ -74,7 +68,6 @@ export const postRoutes = {
   doPostAction: (postId: string, actionId: string, selectedOption = "") =>
     doPostActionWithCookie(postId, actionId, "", selectedOption),
 
-  uploadFile: (files: FormData) => post<UploadReply>("/files", files),
   getFilePublicLink: (fileId: string) => get<{ link: string }>(path`/files/${fileId}/link`),
 
   savePreferences: (userId: string, preferences: PreferenceRecord[]) =>

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useState } from "react";
 import { LayoutAnimation, Pressable, type TextInput, useWindowDimensions, View } from "react-native";
 import { useSelector } from "react-redux";
+import { DraftAttachmentButton } from "@/components/post_text_box/draft_attachment_button";
 import { SendButton } from "@/components/post_text_box/send_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -15,6 +16,7 @@ import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import { getCurrentChannelTitle, isChannelReadOnlyById } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
 import type { DraftPlace } from "@/selectors/drafts";
+import { canUploadFilesOnMobile } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";
 import type { LiveText } from "@/utils/live_text";
 import { MOST_CHARACTERS } from "@/utils/visible_text";
@@ -62,15 +64,29 @@ interface ComposerRowProps {
   onKey: FieldKeyHandler;
   onBlur: () => void;
   canSend: boolean;
+  /** All that is missing is a file that is still on its way. */
+  isWaiting: boolean;
   onSend: () => void;
+  onWarning: (text: string) => void;
 }
 
 /** The field between its buttons. */
-export function ComposerRow({ input, place, text, onKey, onBlur, canSend, onSend }: ComposerRowProps) {
+export function ComposerRow({
+  input,
+  place,
+  text,
+  onKey,
+  onBlur,
+  canSend,
+  isWaiting,
+  onSend,
+  onWarning,
+}: ComposerRowProps) {
   const { channelId, rootId } = place;
   const theme = useTheme();
   const styles = getStyles(theme);
   const isReadOnly = useSelector((state: StoreState) => isChannelReadOnlyById(state, channelId));
+  const canAttach = useSelector(canUploadFilesOnMobile) && !isReadOnly;
   const isBeingLeft = useSelector(
     (state: StoreState) => !rootId && state.views.channel.loading && getCurrentChannelId(state) === channelId,
   );
@@ -82,9 +98,11 @@ export function ComposerRow({ input, place, text, onKey, onBlur, canSend, onSend
     animateNextLayout();
     setIsExpanded(!isExpanded);
   };
+  const hasSendButton = canSend || isWaiting;
   const height = Math.max(EXPANDED_SHARE * windowHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
   return (
     <View style={[styles.row, isExpanded && { height }]}>
+      {canAttach && <DraftAttachmentButton place={place} input={input} onWarning={onWarning} />}
       <View style={styles.field}>
         <MessageInput
           ref={input}
@@ -99,14 +117,14 @@ export function ComposerRow({ input, place, text, onKey, onBlur, canSend, onSend
           placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.5)}
           maxHeight={MAX_CONTENT_HEIGHT}
           fills={isExpanded}
-          style={styles.input}
+          style={{ ...styles.input, paddingLeft: canAttach ? 0 : 16 }}
         />
       </View>
       <View {...keepFocus} style={styles.buttons}>
         <MotionView
-          pose={{ opacity: canSend ? 1 : 0, scale: canSend ? 1 : 0 }}
+          pose={{ opacity: hasSendButton ? 1 : 0, scale: hasSendButton ? 1 : 0 }}
           duration={FADE_DURATION}
-          aria-hidden={!canSend}
+          aria-hidden={!hasSendButton}
         >
           <SendButton handleSendMessage={onSend} disabled={!canSend} theme={theme} />
         </MotionView>
@@ -142,7 +160,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   field: { flex: 1, alignSelf: "stretch" },
   input: {
     paddingVertical: 12,
-    paddingLeft: 16,
     fontSize: 15,
     lineHeight: 20,
     color: centerChannelColor,

@@ -5,8 +5,10 @@ import { userTyping } from "@/actions/live/websocket";
 import { ComposerRow } from "@/components/post_text_box/composer_row";
 import { useDraftText } from "@/components/post_text_box/use_draft_text";
 import { useLengthWarning } from "@/components/post_text_box/use_length_warning";
+import { usePassingText } from "@/components/post_text_box/use_passing_text";
 import { useSending } from "@/components/post_text_box/use_sending";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { UploadPreviewStrip } from "@/components/upload_preview/upload_preview_strip";
 import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
 import { INSERT_TO_COMMENT, INSERT_TO_DRAFT } from "@/model/constants/composer";
@@ -32,7 +34,8 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
   const input = useRef<TextInput>(null);
   const draft = useDraftText(place);
   const { text, save } = draft;
-  const { canSend, send } = useSending(place, draft);
+  const { canSend, isWaiting, send } = useSending(place, draft);
+  const [warning, showWarning] = usePassingText();
   useLengthWarning(text);
   useTextChange(text, (written) => {
     if (written) {
@@ -60,17 +63,22 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
     return false;
   };
   return (
-    <View style={styles.composer}>
-      <ComposerRow
-        input={input}
-        place={place}
-        text={text}
-        onKey={handleKey}
-        onBlur={save}
-        canSend={canSend}
-        onSend={send}
-      />
-    </View>
+    <>
+      <UploadPreviewStrip place={place} warning={warning} />
+      <View style={styles.composer}>
+        <ComposerRow
+          input={input}
+          place={place}
+          text={text}
+          onKey={handleKey}
+          onBlur={save}
+          canSend={canSend}
+          isWaiting={isWaiting}
+          onSend={send}
+          onWarning={showWarning}
+        />
+      </View>
+    </>
   );
 }
 

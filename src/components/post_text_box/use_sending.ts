@@ -1,24 +1,28 @@
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { executeCommand } from "@/actions/integrations/command_view";
 import { setStatus } from "@/actions/people/users";
+import { handleClearFailedFiles, handleClearFiles } from "@/actions/posts/draft_files";
 import { giveBackText } from "@/actions/posts/drafts";
 import { createPost } from "@/actions/posts/posts";
 import { addReactionToLatestPost } from "@/actions/posts/reactions";
 import { Alert } from "@/components/alert_host/alert";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
+import { alertAboutEmptyMessage, confirmFailedFiles } from "@/components/post_text_box/sending_alerts";
 import type { DraftText } from "@/components/post_text_box/use_draft_text";
 import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { IS_REACTION_REGEX } from "@/model/constants/composer";
+import type { FileInfoRecord } from "@/model/types/files";
 import type { UserStatus } from "@/model/types/users";
 import type { WrittenText } from "@/platform/views/types/live_text_input";
 import { isChannelReadOnlyById } from "@/selectors/channels";
 import { getCurrentUserId } from "@/selectors/common";
-import type { DraftPlace } from "@/selectors/drafts";
+import { type DraftPlace, getDraft } from "@/selectors/drafts";
 import { getMaxMessageLength } from "@/selectors/general";
 import { getStatusForUserId } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import type { DraftFile } from "@/state/types/views";
 import { useLivePart } from "@/utils/live_value";
 
 const STATUS_COMMANDS = new Map<string, UserStatus>([
@@ -28,8 +32,12 @@ const STATUS_COMMANDS = new Map<string, UserStatus>([
   ["/offline", "offline"],
 ]);
 
+const isUploaded = (file: DraftFile): file is DraftFile & FileInfoRecord => file.id !== undefined;
+
 interface Sending {
   canSend: boolean;
+  /** A file is still on its way to the server, and the message with it. */
+  isWaiting: boolean;
   /** Sends what was written: a reaction, a command or a post. Nothing waits for the server. */
   send: () => void;
 }
@@ -44,9 +52,12 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
   const isReadOnly = useSelector((state: StoreState) => isChannelReadOnlyById(state, channelId));
   // What loads is the channel on screen, which a thread need not belong to.
   const isLoading = useSelector((state: StoreState) => !rootId && state.views.channel.loading);
+  const files = useSelector((state: StoreState) => getDraft(state, place).files);
+  const isWaiting = files.some((file) => file.loading);
   const isSendable = ({ text: message }: WrittenText) => {
     const { length } = message.trim();
-    return length > 0 && length <= maxLength && !isReadOnly && !isLoading;
+    const hasContent = length > 0 || files.length > 0;
+    return hasContent && length <= maxLength && !isWaiting && !isReadOnly && !isLoading;
   };
   const canSend = useLivePart(text, isSendable);
 
@@ -79,37 +90,63 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
     );
   };
 
-  const sendMessage = (message: string) => {
-    const [, , emojiName] = IS_REACTION_REGEX.exec(message) ?? [];
-    if (emojiName !== undefined) {
-      void sendReaction(message, emojiName);
-      return;
-    }
-    if (message.startsWith("/")) {
-      void sendCommand(message);
-    } else {
-      void dispatch(
-        createPost({
+  const sendPost = (message: string) => {
+    const uploaded = getDraft(getState(), place).files.filter(isUploaded);
+    void dispatch(
+      createPost(
+        {
           user_id: getCurrentUserId(getState()),
           channel_id: channelId,
           root_id: rootId,
           parent_id: rootId,
           message,
-        }),
-      );
+        },
+        uploaded,
+      ),
+    );
+    if (uploaded.length > 0) {
+      dispatch(handleClearFiles(place));
     }
+  };
+
+  const clearText = () => {
+    text.set("");
+    save();
+  };
+
+  const sendMessage = () => {
+    const { text: message } = text.get();
+    if (!message.trim() && getDraft(getState(), place).files.length === 0) {
+      alertAboutEmptyMessage(formatter);
+      return;
+    }
+    if (message.startsWith("/")) {
+      void sendCommand(message);
+    } else {
+      sendPost(message);
+    }
+    clearText();
     AppEventEmitter.emit("scroll-to-bottom");
   };
 
-  return {
-    canSend,
-    send() {
-      const written = text.get();
-      if (isSendable(written)) {
-        sendMessage(written.text);
-        text.set("");
-        save();
-      }
-    },
+  const send = () => {
+    const written = text.get();
+    if (!isSendable(written)) {
+      return;
+    }
+    const [, , emojiName] = IS_REACTION_REGEX.exec(written.text) ?? [];
+    if (emojiName !== undefined) {
+      void sendReaction(written.text, emojiName);
+      clearText();
+    } else if (files.some((file) => file.failed)) {
+      confirmFailedFiles(formatter, () => {
+        dispatch(handleClearFailedFiles(place));
+        sendMessage();
+      });
+    } else {
+      sendMessage();
+    }
   };
+
+  return { canSend, isWaiting, send };
 }

@@ -64,7 +64,7 @@ describe("attached files", () => {
     expect(filesAfter(attach("a", "b"), ...records)).toEqual(expected);
   });
 
-  test("an uploaded file becomes the server's, but keeps its path on the device", () => {
+  test("an uploaded file becomes the server's for good, but keeps its path on the device", () => {
     const info = {
       id: "f1",
       name: "b.png",
@@ -74,7 +74,7 @@ describe("attached files", () => {
       clientId: "b",
     };
     const uploaded: ActionRecord = { type: "RECEIVED_UPLOAD_FILES", channelId: "c1", data: [info] };
-    expect(filesAfter(attach("a", "b"), fail, uploaded)).toStrictEqual([
+    expect(filesAfter(attach("a", "b"), fail, uploaded, fail)).toStrictEqual([
       file("a"),
       { ...info, localPath: "file:///b.png", loading: false },
     ]);

@@ -21,8 +21,9 @@ function keep(files: DraftFile[], isKept: (file: DraftFile) => boolean): DraftFi
   return files.every(isKept) ? files : files.filter(isKept);
 }
 
+/** A file that the server has got stays as it is, whatever becomes of another try. */
 function mark(files: DraftFile[], clientIds: string[], marks: Partial<DraftFile>): DraftFile[] {
-  const isMeant = (file: DraftFile) => clientIds.includes(file.clientId);
+  const isMeant = (file: DraftFile) => !file.id && clientIds.includes(file.clientId);
   return files.some(isMeant) ? files.map((file) => (isMeant(file) ? { ...file, ...marks } : file)) : files;
 }
 

@@ -1,0 +1,99 @@
+import { callServer } from "@/actions/conventions";
+import { uploadFile, uploads } from "@/client/transfers";
+import { buildFileUploadData } from "@/model/files/file_utils";
+import { remove } from "@/platform/files/file_system";
+import type { PickedFile } from "@/platform/files/types/pickers";
+import { type DraftPlace, getDraft } from "@/selectors/drafts";
+import { FileTypes } from "@/state/action_types/files";
+import { ViewActionTypes } from "@/state/action_types/views";
+import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { DraftFile } from "@/state/types/views";
+import { generateId } from "@/utils/generate_id";
+
+/** The draft learns how it has ended, wherever its author is by then. */
+const sendDraftFile = (place: DraftPlace, file: DraftFile) =>
+  callServer({
+    call: (dispatch) => {
+      dispatch({ type: FileTypes.UPLOAD_FILES_REQUEST });
+      return uploadFile(place.channelId, file);
+    },
+    records: (info) => [
+      { type: FileTypes.RECEIVED_UPLOAD_FILES, ...place, data: [{ ...info, clientId: file.clientId }] },
+      { type: FileTypes.UPLOAD_FILES_SUCCESS },
+    ],
+    failureRecords: (error) => [
+      { type: FileTypes.UPLOAD_FILES_FAILURE, ...place, clientIds: [file.clientId], error },
+    ],
+    // The file itself shows it.
+    isSilent: true,
+  });
+
+/** Adds files to a draft and sends them to the server ahead of the message. */
+export function initUploadFiles(place: DraftPlace, picked: readonly PickedFile[]): Operation {
+  return (dispatch) => {
+    const files = picked.map((file): DraftFile => {
+      const { uri: localPath, ...data } = buildFileUploadData(file);
+      return { clientId: generateId(), localPath, loading: true, ...data };
+    });
+    dispatch({ type: ViewActionTypes.SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT, ...place, clientIds: files });
+    for (const file of files) {
+      void dispatch(sendDraftFile(place, file));
+    }
+  };
+}
+
+/** Begins anew with what was on its way when the app was closed. */
+export function resumeUploads(place: DraftPlace): Operation {
+  return (dispatch, getState) => {
+    for (const file of getDraft(getState(), place).files) {
+      if (file.loading && uploads.getProgress(file.clientId) === undefined) {
+        void dispatch(sendDraftFile(place, file));
+      }
+    }
+  };
+}
+
+export function retryFileUpload(place: DraftPlace, file: DraftFile): Operation {
+  return (dispatch) => {
+    dispatch({ type: ViewActionTypes.RETRY_UPLOAD_FILE_FOR_POST, ...place, clientId: file.clientId });
+    void dispatch(sendDraftFile(place, file));
+  };
+}
+
+/** The copies stay: the sent message shows them until the server's are here. */
+export const handleClearFiles = (place: DraftPlace): ActionRecord => ({
+  type: ViewActionTypes.CLEAR_FILES_FOR_POST_DRAFT,
+  ...place,
+});
+
+/** Takes files out of a draft for good, with their copies and with what is still on its way. */
+function discard(files: readonly DraftFile[], record: ActionRecord): Operation {
+  return (dispatch) => {
+    dispatch(record);
+    for (const { clientId, localPath } of files) {
+      uploads.cancel(clientId);
+      void remove(localPath);
+    }
+  };
+}
+
+export const handleRemoveFile = (place: DraftPlace, file: DraftFile): Operation =>
+  discard([file], {
+    type: ViewActionTypes.REMOVE_FILE_FROM_POST_DRAFT,
+    ...place,
+    clientId: file.clientId,
+  });
+
+export function handleRemoveLastFile(place: DraftPlace): Operation {
+  return (dispatch, getState) => {
+    const files = getDraft(getState(), place).files.slice(-1);
+    dispatch(discard(files, { type: ViewActionTypes.REMOVE_LAST_FILE_FROM_POST_DRAFT, ...place }));
+  };
+}
+
+export function handleClearFailedFiles(place: DraftPlace): Operation {
+  return (dispatch, getState) => {
+    const files = getDraft(getState(), place).files.filter(({ failed }) => failed);
+    dispatch(discard(files, { type: ViewActionTypes.CLEAR_FAILED_FILES_FOR_POST_DRAFT, ...place }));
+  };
+}

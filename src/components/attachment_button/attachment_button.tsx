@@ -1,0 +1,113 @@
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet } from "react-native";
+import { FILE_SOURCES, type FileSource, hasAccess } from "@/components/attachment_button/file_sources";
+import { type OptionsModalItem, showOptionsModal } from "@/components/options_modal/show_options_modal";
+import { changeOpacity } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { MAX_FILE_COUNT } from "@/model/constants/composer";
+import { lookupMimeType } from "@/model/files/file_utils";
+import type { PickedFile } from "@/platform/files/types/pickers";
+
+/** Every source is offered unless it is switched off. */
+interface AttachmentButtonProps extends Partial<Record<FileSource["name"], boolean>> {
+  /** The media type of the documents to choose from. */
+  browseFileTypes?: string;
+  /** All types unless given. */
+  validMimeTypes?: readonly string[];
+  /** In bytes. */
+  maxFileSize: number;
+  /** How many files there are already. */
+  fileCount?: number;
+  maxFileCount?: number;
+  blurTextBox: () => void;
+  uploadFiles: (files: [PickedFile]) => void;
+  onShowFileMaxWarning?: () => void;
+  onShowFileSizeWarning?: (fileName: string) => void;
+  onShowUnsupportedMimeTypeWarning?: () => void;
+  /** Follow the sources. */
+  extraOptions?: readonly OptionsModalItem[];
+  /** Takes the place of the icon. */
+  children?: ReactNode;
+}
+
+/** Lets people take or choose a file. */
+export function AttachmentButton({
+  browseFileTypes = "*/*",
+  validMimeTypes = [],
+  maxFileSize,
+  fileCount = 0,
+  maxFileCount = MAX_FILE_COUNT,
+  blurTextBox,
+  uploadFiles,
+  onShowFileMaxWarning,
+  onShowFileSizeWarning,
+  onShowUnsupportedMimeTypeWarning,
+  extraOptions = [],
+  children,
+  ...switches
+}: AttachmentButtonProps) {
+  const { centerChannelColor } = useTheme();
+  const formatter = useFormatter();
+
+  const attach = async (source: FileSource) => {
+    if (!(await hasAccess(formatter, source))) {
+      return;
+    }
+    // A device without a camera fails, too.
+    const file = await source.pick(maxFileSize, browseFileTypes).catch(() => undefined);
+    if (!file) {
+      return;
+    }
+    const type = file.type || lookupMimeType(file.fileName);
+    if (validMimeTypes.length > 0 && !validMimeTypes.includes(type)) {
+      onShowUnsupportedMimeTypeWarning?.();
+    } else if (file.fileSize > maxFileSize) {
+      onShowFileSizeWarning?.(file.fileName);
+    } else {
+      uploadFiles([file]);
+    }
+  };
+
+  const showFileAttachmentOptions = () => {
+    if (fileCount >= maxFileCount) {
+      onShowFileMaxWarning?.();
+      return;
+    }
+    blurTextBox();
+    const offered = FILE_SOURCES.filter(({ name }) => switches[name] ?? true);
+    const items = offered.map((source) => ({
+      text: { id: source.text },
+      icon: source.icon,
+      action: () => void attach(source),
+    }));
+    showOptionsModal({ items: [...items, ...extraOptions] });
+  };
+
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={formatter.formatMessage({
+        id: "mobile.file_upload.attach",
+        defaultMessage: "Attach a file",
+      })}
+      onPress={showFileAttachmentOptions}
+      style={({ pressed }) => [!children && styles.button, pressed && styles.pressed]}
+    >
+      {children ?? (
+        <VectorIcon
+          type="ion"
+          name="md-add"
+          size={30}
+          style={{ color: changeOpacity(centerChannelColor, 0.9) }}
+        />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { width: 45, height: 44, alignItems: "center", justifyContent: "center" },
+  pressed: { opacity: 0.6 },
+});

@@ -1,0 +1,49 @@
+import type { RefObject } from "react";
+import type { TextInput } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { initUploadFiles } from "@/actions/posts/draft_files";
+import { AttachmentButton } from "@/components/attachment_button/attachment_button";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getAllowedServerMaxFileSize } from "@/model/files/file_utils";
+import { hasOwnKeyboard } from "@/platform/views/keyboard";
+import { type DraftPlace, getDraft } from "@/selectors/drafts";
+import { getConfig } from "@/selectors/general";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { toVisibleText } from "@/utils/visible_text";
+
+const MEGABYTE = 1024 * 1024;
+
+interface DraftAttachmentButtonProps {
+  place: DraftPlace;
+  /** Where the message is written. */
+  input: RefObject<TextInput | null>;
+  /** Told why a file can't be added. */
+  onWarning: (text: string) => void;
+}
+
+/** Adds files to what is being written in a place. */
+export function DraftAttachmentButton({ place, input, onWarning }: DraftAttachmentButtonProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { formatMessage } = useFormatter();
+  const fileCount = useSelector((state: StoreState) => getDraft(state, place).files.length);
+  const maxFileSize = useSelector((state: StoreState) => getAllowedServerMaxFileSize(getConfig(state)));
+  return (
+    <AttachmentButton
+      blurTextBox={() => input.current?.blur()}
+      fileCount={fileCount}
+      maxFileSize={maxFileSize}
+      uploadFiles={(files) => {
+        dispatch(initUploadFiles(place, files));
+        if (hasOwnKeyboard()) {
+          input.current?.focus();
+        }
+      }}
+      onShowFileMaxWarning={() => onWarning(formatMessage({ id: "mobile.file_upload.max_warning" }))}
+      onShowFileSizeWarning={(fileName) => {
+        const values = { max: Math.floor(maxFileSize / MEGABYTE), filename: toVisibleText(fileName) };
+        onWarning(formatMessage({ id: "file_upload.fileAbove" }, values));
+      }}
+    />
+  );
+}
