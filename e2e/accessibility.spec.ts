@@ -105,8 +105,8 @@ for (const { device, size, theme } of LOOKS) {
       await check(page, page.getByRole("menu"));
       await page.keyboard.press("Escape");
       await button(page, "Flagged Posts").click();
-      await check(page, page.getByText("This screen isn't available yet."));
-      await button(page, "Return").click();
+      await check(page, page.getByRole("heading", { name: "No Flagged Posts" }));
+      await button(page, "Close").click();
 
       if (device === "phone") {
         await button(page, /^My Channels/).click();

@@ -16,6 +16,7 @@ const PICTURES: [path: string, size: number, drawing: string][] = [
   ["public/icons/icon-maskable-512.png", 512, icon(0, 0.74)],
   ["public/favicon.png", 64, icon(112, 1.05)],
   ["assets/images/gitlab.png", 72, read("gitlab")],
+  ["assets/images/pin.png", 111, read("pin")],
 ];
 
 const browser = await chromium.launch({ executablePath: requireChromium() });

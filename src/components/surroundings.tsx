@@ -11,6 +11,10 @@ interface Differences {
   skipFlaggedHeader?: boolean;
   /** Pinned and flagged posts have another background, unless this is false. */
   highlightPinnedOrFlagged?: boolean;
+  /** Names the channel above each post. */
+  namesChannels?: boolean;
+  /** Says which of these channels are archived. */
+  marksArchived?: boolean;
   /** Shows the whole text, and leaves files and reactions to the screen. */
   showLongPost?: boolean;
 }
@@ -22,10 +26,10 @@ const LISTS = {
   thread: {},
   permalink: { renderReplies: true, highlightPinnedOrFlagged: false },
   longPost: { showLongPost: true },
-  search: FOUND,
-  mentions: FOUND,
+  search: { ...FOUND, namesChannels: true, marksArchived: true },
+  mentions: { ...FOUND, namesChannels: true },
   pinned: FOUND,
-  flagged: { ...FOUND, skipFlaggedHeader: true },
+  flagged: { ...FOUND, namesChannels: true, skipFlaggedHeader: true },
 } satisfies Record<string, Differences>;
 
 export type PostListKind = keyof typeof LISTS;

@@ -1,6 +1,10 @@
 import { expect, it } from "vitest";
 import type { PostRecord } from "@/model/types/posts";
-import { makeGenerateCombinedPost, makePreparePostIdsForPostList } from "@/selectors/post_list";
+import {
+  makeGenerateCombinedPost,
+  makePreparePostIdsForPostList,
+  makePreparePostIdsForSearchPosts,
+} from "@/selectors/post_list";
 import { getPostIdsInChannel } from "@/selectors/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { rootReducer } from "@/state/reducers/root";
@@ -150,4 +154,18 @@ it("sums up who did what in a combined row, without posts that are gone", () => 
   });
   const changedElsewhere = seedState({ posts: { posts: keyById(...history) } }, channel);
   expect(getCombinedPost(changedElsewhere, "user-activity-gone_added_joined")).toBe(post);
+});
+
+it("gives each found post the line of its day, but leaves out what the user has deleted", () => {
+  const state = seedChannel([
+    buildPost({ id: "one", create_at: at(14, 9) }),
+    buildPost({ id: "taken_back", user_id: "me", state: "DELETED", create_at: at(14, 10) }),
+    buildPost({ id: "taken_away", user_id: "ada", state: "DELETED", create_at: at(14, 11) }),
+  ]);
+  expect(makePreparePostIdsForSearchPosts()(state, ["taken_away", "unknown", "taken_back", "one"])).toEqual([
+    `${dateLine(14)}-index-0`,
+    "taken_away",
+    `${dateLine(14)}-index-3`,
+    "one",
+  ]);
 });

@@ -3,6 +3,7 @@ import { Posts } from "@/model/constants/posts";
 import {
   COMBINED_USER_ACTIVITY,
   DATE_LINE,
+  DATE_LINE_SUFFIX,
   getPostIdsForCombinedUserActivityPost,
   isDateLine,
   isStartOfNewMessages,
@@ -11,12 +12,12 @@ import {
 } from "@/model/posts/post_list_items";
 import { isUserActivityPost, shouldFilterJoinLeavePost } from "@/model/posts/post_utils";
 import { combineUserActivitySystemPost } from "@/model/posts/user_activity";
-import { getDeviceUtcOffset, getUserCurrentTimezone, getUtcOffsetForTimeZone } from "@/model/time/time_zone";
+import { getDeviceUtcOffset, getUtcOffsetForTimeZone } from "@/model/time/time_zone";
 import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
 import { getCurrentUser } from "@/selectors/common";
-import { isTimezoneEnabled } from "@/selectors/general";
 import { createIdsSelector, memoizeResult } from "@/selectors/memoize";
 import { getAllPosts, makeGetPostsForIds, showsJoinLeave } from "@/selectors/posts";
+import { getTimeZoneOfTimes } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
 export interface PostListOptions {
@@ -45,9 +46,9 @@ export function makeFilterPostsAndAddSeparators() {
       (state: StoreState) => state.entities.posts.selectedPostId,
       getCurrentUser,
       showsJoinLeave,
-      isTimezoneEnabled,
+      getTimeZoneOfTimes,
     ],
-    (posts, lastViewedAt, indicateNewMessages, selectedPostId, currentUser, showJoinLeave, hasTimezones) => {
+    (posts, lastViewedAt, indicateNewMessages, selectedPostId, currentUser, showJoinLeave, zone) => {
       if (!currentUser) {
         return [];
       }
@@ -56,7 +57,6 @@ export function makeFilterPostsAndAddSeparators() {
         shouldFilterJoinLeavePost(post, showJoinLeave, currentUser.username);
       const isNew = (post: PostRecord) =>
         lastViewedAt !== 0 && post.create_at > lastViewedAt && post.user_id !== currentUser.id;
-      const zone = hasTimezones ? getUserCurrentTimezone(currentUser.timezone) : undefined;
 
       const oldestFirst: string[] = [];
       let lastDay: number | undefined;
@@ -109,6 +109,20 @@ export function makePreparePostIdsForPostList() {
   const combineUserActivityPosts = makeCombineUserActivityPosts();
   return (state: StoreState, options: PostListOptions): string[] =>
     combineUserActivityPosts(state, filterPostsAndAddSeparators(state, options));
+}
+
+/** The rows of a list of found posts: each has the line of its day above it, as its neighbours are seldom of that day. */
+export function makePreparePostIdsForSearchPosts() {
+  const getPostsForIds = makeGetPostsForIds();
+  return createIdsSelector(
+    [getPostsForIds, getCurrentUser, getTimeZoneOfTimes],
+    (posts, currentUser, zone): string[] =>
+      posts.flatMap((post, place) =>
+        !post || !currentUser || (post.state === Posts.POST_DELETED && post.user_id === currentUser.id)
+          ? []
+          : [`${DATE_LINE}${getDay(post.create_at, zone)}${DATE_LINE_SUFFIX}${place}`, post.id],
+      ),
+  );
 }
 
 /** The post that stands for a combined row. Posts that were removed since the row was made are left out. */

@@ -6,6 +6,7 @@ import {
   isSystemAdmin,
   sortByDisplayName,
 } from "@/model/people/user_utils";
+import { getUserCurrentTimezone } from "@/model/time/time_zone";
 import type { ReactionRecord } from "@/model/types/posts";
 import type { UserRecord, UserStatus } from "@/model/types/users";
 import {
@@ -17,7 +18,7 @@ import {
   getTeamMemberships,
   getUsers,
 } from "@/selectors/common";
-import { getConfig } from "@/selectors/general";
+import { getConfig, isTimezoneEnabled } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getTeammateNameDisplaySetting, getVisibleTeammate } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
@@ -59,6 +60,10 @@ export const getUserTimezone = createSelector(
     useAutomaticTimezone: !timezone || timezone.useAutomaticTimezone === "true",
   }),
 );
+
+/** The zone in which the user sees times; absent when it is the device's. */
+export const getTimeZoneOfTimes = (state: StoreState): string | undefined =>
+  isTimezoneEnabled(state) ? getUserCurrentTimezone(getCurrentUser(state)?.timezone) : undefined;
 
 function makeGetUsersBy(field: "username" | "email") {
   return createSelector(

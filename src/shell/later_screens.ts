@@ -10,6 +10,7 @@ import { DocumentPreview } from "@/screens/document_preview/document_preview";
 import { EditChannel } from "@/screens/edit_channel/edit_channel";
 import { EditPost } from "@/screens/edit_post/edit_post";
 import { ErrorTeamsList } from "@/screens/error_teams_list/error_teams_list";
+import { FlaggedPosts } from "@/screens/flagged_posts/flagged_posts";
 import { ForgotPassword } from "@/screens/forgot_password/forgot_password";
 import { ImagePreview } from "@/screens/image_preview/image_preview";
 import { InteractiveDialog } from "@/screens/interactive_dialog/interactive_dialog";
@@ -19,7 +20,9 @@ import { MoreChannels } from "@/screens/more_channels/more_channels";
 import { Notification } from "@/screens/notification/notification";
 import { OptionsModal } from "@/screens/options_modal/options_modal";
 import { Permalink } from "@/screens/permalink/permalink";
+import { PinnedPosts } from "@/screens/pinned_posts/pinned_posts";
 import { PostOptions } from "@/screens/post_options/post_options";
+import { RecentMentions } from "@/screens/recent_mentions/recent_mentions";
 import { SelectTeam } from "@/screens/select_team/select_team";
 import { SelectorScreen } from "@/screens/selector_screen/selector_screen";
 import { Table } from "@/screens/table/table";
@@ -43,6 +46,7 @@ export const laterScreens = {
   EditChannel: () => EditChannel,
   EditPost: () => EditPost,
   ErrorTeamsList: () => ErrorTeamsList,
+  FlaggedPosts: () => FlaggedPosts,
   ForgotPassword: () => ForgotPassword,
   ImagePreview: () => ImagePreview,
   InteractiveDialog: () => InteractiveDialog,
@@ -52,7 +56,9 @@ export const laterScreens = {
   Notification: () => Notification,
   OptionsModal: () => OptionsModal,
   Permalink: () => Permalink,
+  PinnedPosts: () => PinnedPosts,
   PostOptions: () => PostOptions,
+  RecentMentions: () => RecentMentions,
   SelectTeam: () => SelectTeam,
   SelectorScreen: () => SelectorScreen,
   Table: () => Table,

@@ -9,7 +9,7 @@ type PostPatch = Partial<PostRecord>;
 type PostPatchWithId = PostPatch & Pick<PostRecord, "id">;
 
 /** Search terms come with as much of the rest as the caller wants to set. */
-type SearchRequest = Partial<SearchParams> & Pick<SearchParams, "terms" | "is_or_search">;
+type SearchRequest = Partial<SearchParams> & Pick<SearchParams, "terms">;
 
 const searchPostsWithParams = (teamId: string, params: SearchRequest) =>
   post<SearchPostList>(path`/teams/${teamId}/posts/search`, params);

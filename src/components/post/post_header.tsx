@@ -12,14 +12,12 @@ import { Posts } from "@/model/constants/posts";
 import { Preferences } from "@/model/constants/preferences";
 import { displayUsername } from "@/model/people/user_utils";
 import { fromAutoResponder, isPostPendingOrFailed, isSystemMessage } from "@/model/posts/post_utils";
-import { getUserCurrentTimezone } from "@/model/time/time_zone";
 import type { PostRecord } from "@/model/types/posts";
 import { PressableText } from "@/platform/views/pressable_text";
-import { getCurrentUser } from "@/selectors/common";
-import { getConfig, isTimezoneEnabled } from "@/selectors/general";
+import { getConfig } from "@/selectors/general";
 import { countReplies } from "@/selectors/posts";
 import { getBool } from "@/selectors/preferences";
-import { getUser } from "@/selectors/users";
+import { getTimeZoneOfTimes, getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { toName } from "@/utils/visible_text";
 
@@ -67,7 +65,7 @@ function selectHeader(state: StoreState, post: PostRecord, commentedOnUserId: st
       commentedOnUserId === undefined ? "" : displayUsername(getUser(state, commentedOnUserId)),
     commentCount: countReplies(state.entities.posts, post.id),
     hour12: !getBool(state, CATEGORY_DISPLAY_SETTINGS, USE_MILITARY_TIME),
-    timeZone: isTimezoneEnabled(state) ? getUserCurrentTimezone(getCurrentUser(state)?.timezone) : undefined,
+    timeZone: getTimeZoneOfTimes(state),
   };
 }
 

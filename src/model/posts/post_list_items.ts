@@ -4,6 +4,8 @@
  */
 export const COMBINED_USER_ACTIVITY = "user-activity-";
 export const DATE_LINE = "date-";
+/** Between the day and a number, where a day has several lines. */
+export const DATE_LINE_SUFFIX = "-index-";
 export const START_OF_NEW_MESSAGES = "start-of-new-messages";
 export const MAX_COMBINED_SYSTEM_POSTS = 100;
 

@@ -2,13 +2,14 @@ import type { PostList } from "@/model/types/posts";
 
 export interface RecentSearchTerm {
   terms: string;
-  isOrSearch: boolean;
+  /** Any of the words will do. */
+  isOrSearch?: boolean;
 }
 
 /** What a search sends to the server. */
 export interface SearchParams {
   terms: string;
-  is_or_search: boolean;
+  is_or_search?: boolean;
   time_zone_offset?: number;
   page: number;
   per_page: number;

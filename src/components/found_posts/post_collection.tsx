@@ -1,0 +1,71 @@
+import { LegendList } from "@legendapp/list/react-native";
+import { type ReactNode, useEffectEvent, useLayoutEffect, useState } from "react";
+import { useDispatch, useSelector } from "react-redux";
+import type { AsyncOperation } from "@/actions/conventions";
+import { clearSearch } from "@/actions/search/search";
+import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
+import { FailedNetworkAction } from "@/components/failed_network_action";
+import { FoundPostRow } from "@/components/found_posts/found_post_row";
+import { FoundPosts } from "@/components/found_posts/found_posts";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import type { PostListKind } from "@/components/surroundings";
+import { RequestStatus } from "@/model/constants/request_status";
+import { isDateLine } from "@/model/posts/post_list_items";
+import { listProps } from "@/platform/views/list_props";
+import { makePreparePostIdsForSearchPosts } from "@/selectors/post_list";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+interface PostCollectionProps {
+  list: PostListKind;
+  getPostIds: (state: StoreState) => readonly string[];
+  load: () => AsyncOperation<unknown>;
+  /** The state of that load. */
+  request: "flaggedPosts" | "pinnedPosts" | "recentMentions";
+  /** Takes the place of the list when there are no posts. */
+  noResults: ReactNode;
+}
+
+/** Posts that have something in common, loaded each time that they are opened. */
+export function PostCollection({ list, getPostIds, load, request, noResults }: PostCollectionProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const [prepare] = useState(() => makePreparePostIdsForSearchPosts());
+  const rows = useSelector((state: StoreState) => prepare(state, getPostIds(state)));
+  const { status } = useSelector((state: StoreState) => state.requests.search[request]);
+  const loadPosts = () => void dispatch(load());
+  const start = useEffectEvent(() => {
+    void dispatch(clearSearch());
+    loadPosts();
+  });
+  // Before anything is seen of what an earlier load has left.
+  useLayoutEffect(() => start(), []);
+
+  const content = () => {
+    switch (status) {
+      case RequestStatus.FAILURE:
+        return <FailedNetworkAction onRetry={loadPosts} />;
+      case RequestStatus.STARTED:
+      case RequestStatus.NOT_STARTED:
+        return <ChannelLoadingPlaceholder />;
+      default:
+        return rows.length === 0 ? (
+          noResults
+        ) : (
+          <LegendList
+            data={rows}
+            renderItem={({ item }) => <FoundPostRow id={item} />}
+            keyExtractor={(id) => id}
+            getItemType={(id) => (isDateLine(id) ? "line" : "post")}
+            estimatedItemSize={70}
+            {...listProps()}
+          />
+        );
+    }
+  };
+  return (
+    <>
+      <ThemedStatusBar />
+      <FoundPosts list={list}>{content()}</FoundPosts>
+    </>
+  );
+}
