@@ -1,20 +1,9 @@
 import type { Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, openDrawer, signIn, test } from "./fixtures";
 
 const menu = (page: Page) => page.getByRole("button", { name: /^My Channels/ });
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
 const row = (page: Page, name: string | RegExp) => page.getByRole("navigation").getByRole("button", { name });
-
-async function openDrawer(page: Page) {
-  const drawer = page.getByRole("navigation");
-  await expect(async () => {
-    // A tap that follows another one too soon counts as the same.
-    if (!(await drawer.isVisible())) {
-      await menu(page).click({ timeout: 1000 });
-    }
-    await expect(drawer).toBeVisible({ timeout: 500 });
-  }).toPass();
-}
 
 const openChannel = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 

@@ -2,12 +2,14 @@ import { readFile } from "node:fs/promises";
 import { extname } from "node:path";
 import type { Locator, Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
-import { expect, PASSWORD, signIn, test } from "./fixtures";
+import { expect, findFaults, openDrawer, PASSWORD, signIn, test } from "./fixtures";
 
 interface DemoServer {
   url: string;
   controls: ControlClient;
 }
+
+const PROVISIONS = "/boathouse/channels/provisions";
 
 const TYPES: Record<string, string> = {
   ".html": "text/html",
@@ -45,8 +47,8 @@ async function post({ url, controls }: DemoServer, ...messages: { message?: stri
 }
 
 async function openChannel(page: Page, name: string) {
-  await page.getByRole("button", { name: /^My Channels/ }).click();
-  await page.getByRole("button", { name: new RegExp(`^${name}`) }).click();
+  await openDrawer(page);
+  await page.getByRole("navigation").getByRole("button", { name }).click();
   await expect(page.getByRole("heading", { name, exact: true })).toBeVisible();
 }
 
@@ -74,8 +76,9 @@ async function countDownloads({ controls }: DemoServer): Promise<number> {
   return requests.filter(({ path }) => /^\/files\/\w+$/.test(path)).length;
 }
 
-const heightsOf = (rows: Locator) =>
-  rows.evaluateAll((elements) => elements.map((element) => element.getBoundingClientRect().height));
+/** Of the last ones: older messages may still come. */
+const heightsOf = (posts: Locator) =>
+  posts.evaluateAll((rows) => rows.slice(-3).map((row) => row.getBoundingClientRect().height));
 
 test("no message changes its height when its pictures arrive", async ({ page, server }) => {
   const pictures = await Promise.all(["coast", "heron", "knot"].map((name) => seed(`pictures/${name}.png`)));
@@ -89,8 +92,7 @@ test("no message changes its height when its pictures arrive", async ({ page, se
     await released;
     await route.continue();
   });
-  await signIn(page);
-  await openChannel(page, "Provisions");
+  await signIn(page, "maralindqvist", PROVISIONS);
   const posts = page.getByRole("article");
   const picture = page.getByRole("button", { name: "The harbour" });
   await expect(picture).toBeVisible();
@@ -105,6 +107,17 @@ test("no message changes its height when its pictures arrive", async ({ page, se
   await expect(pageNumber(page)).toHaveText("1/1");
 });
 
+test("a picture that nobody has measured shows when it has come, and a lost one says what it was", async ({
+  page,
+  server,
+}) => {
+  const message = `![A grin](${server.url}/static/emoji/1f600.png) ![The map](${server.url}/lost.png)`;
+  await server.controls.postAs("tomasokafor", "provisions", message);
+  await signIn(page, "maralindqvist", PROVISIONS);
+  await expect(button(page, "A grin").locator("img")).toBeVisible();
+  await expect(page.getByRole("img", { name: "The map" })).toBeVisible();
+});
+
 test("files are leafed through, enlarged, saved and put away", async ({ page, server }) => {
   const files = await Promise.all([
     seed("pictures/boatshed.png", "a.png"),
@@ -114,20 +127,22 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
     seed("files/wilhelmine_1950.pdf", "e.pdf"),
   ]);
   await post(server, { files });
-  await signIn(page);
-  await openChannel(page, "Provisions");
+  await signIn(page, "maralindqvist", PROVISIONS);
   const place = pageNumber(page);
   const picture = page.getByRole("img", { name: "c.png" });
   const open = async () => {
     // A tap that follows another one too soon counts as the same.
     await expect(async () => {
-      await button(page, /^c\.png/).click({ timeout: 1000 });
+      if (!(await place.isVisible())) {
+        await button(page, /^c\.png/).click({ timeout: 1000 });
+      }
       await expect(place).toHaveText("3/5", { timeout: 500 });
     }).toPass();
     await expect(picture).toBeVisible();
   };
 
   await open();
+  expect(await findFaults(page)).toEqual([]);
   await page.keyboard.press("ArrowRight");
   await expect(place).toHaveText("4/5");
   await expect(page.getByText("d.zip").last()).toBeVisible();
@@ -162,8 +177,7 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
 
 test("a video is fetched once, plays, and goes on from where it is put", async ({ page, server }) => {
   await post(server, { files: [await seed("pictures/tide_comes_in.webm")] });
-  await signIn(page);
-  await openChannel(page, "Provisions");
+  await signIn(page, "maralindqvist", PROVISIONS);
   const video = button(page, /^tide_comes_in\.webm/);
   const position = page.getByRole("slider", { name: "Position" });
   await video.click();
@@ -194,8 +208,7 @@ test("each kind of document opens where it can do no harm", async ({ page, serve
     { files: [file("../../page.xml", script)] },
     { files: [file("page.html", script)] },
   );
-  await signIn(page);
-  await openChannel(page, "Provisions");
+  await signIn(page, "maralindqvist", PROVISIONS);
   await button(page, /^tides\.txt/).click();
   await expect(page.getByRole("heading", { name: "tides.txt" })).toBeVisible();
   await expect(page.getByText("high")).toBeVisible();
@@ -217,10 +230,9 @@ test("each kind of document opens where it can do no harm", async ({ page, serve
 test("a document that does not arrive says so, and can be had at the next try", async ({ page, server }) => {
   const { controls } = server;
   await post(server, { files: [file("tides.txt", "high and low\n".repeat(1000))] });
-  await signIn(page);
-  await openChannel(page, "Provisions");
+  await signIn(page, "maralindqvist", PROVISIONS);
   const tides = button(page, /^tides\.txt/);
-  const progress = page.getByRole("progressbar");
+  const progress = tides.getByRole("progressbar");
   const failure = page.getByRole("alertdialog", { name: "Download failed" });
 
   await controls.halveNext({ path: "/files/*" });
@@ -243,4 +255,9 @@ test("a document that does not arrive says so, and can be had at the next try", 
   await tides.click();
   await expect(page.getByRole("heading", { name: "tides.txt" })).toBeVisible();
   expect(await countDownloads(server)).toBe(3);
+
+  await button(page, "Back").click();
+  await controls.setConfig({ EnableMobileFileDownload: "false" });
+  await tides.click();
+  await expect(page.getByRole("alertdialog", { name: "Download disabled" })).toBeVisible();
 });

@@ -85,6 +85,18 @@ export async function hold(page: Page, target: Locator, opened: Locator): Promis
   await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
 }
 
+/** Shows the list of channels on a phone. */
+export async function openDrawer(page: Page): Promise<void> {
+  const drawer = page.getByRole("navigation");
+  await expect(async () => {
+    // A tap that follows another one too soon counts as the same.
+    if (!(await drawer.isVisible())) {
+      await page.getByRole("button", { name: /^My Channels/ }).click({ timeout: 1000 });
+    }
+    await expect(drawer).toBeVisible({ timeout: 500 });
+  }).toPass();
+}
+
 export interface Owner {
   /** Whether the person at the device can prove to own it. */
   accept(isOwner: boolean): Promise<void>;

@@ -3,8 +3,8 @@ import { StyleSheet, View } from "react-native";
 import { Path, Svg } from "@/platform/views/svg";
 
 interface ProgressRingProps {
-  /** What is on its way, unless that is said around the ring. */
-  label?: string;
+  /** What is on its way. */
+  label: string;
   /** From 0 to 100. */
   progress: number;
   size: number;
@@ -29,15 +29,15 @@ export function ProgressRing({
   const half = (distance: number) => `a ${radius} ${radius} 0 1 1 0 ${distance}`;
   const circle = `M ${size / 2} ${width / 2} ${half(2 * radius)} ${half(-2 * radius)}`;
   return (
-    <View
-      role="progressbar"
-      aria-label={label}
-      aria-valuemin={0}
-      aria-valuemax={100}
-      aria-valuenow={Math.round(progress)}
-      style={[styles.ring, { width: size, height: size }]}
-    >
-      <View style={StyleSheet.absoluteFill}>
+    <View style={[styles.ring, { width: size, height: size }]}>
+      <View
+        role="progressbar"
+        aria-label={label}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        aria-valuenow={Math.round(progress)}
+        style={StyleSheet.absoluteFill}
+      >
         <Svg width={size} height={size} viewBox={`0 0 ${size} ${size}`} aria-hidden>
           <Path d={circle} fill="none" stroke={trackColor} strokeWidth={width} />
           <Path

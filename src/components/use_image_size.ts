@@ -5,32 +5,33 @@ import type { Size } from "@/model/files/image_size";
 /** What was measured once is known when a row scrolls back into view, so that it does not jump again. */
 const measured = new Map<string, Size>();
 
+interface Measure {
+  location: string;
+  /** Absent when there is no picture. */
+  size?: Size;
+}
+
 /** A picture's own size: the one that is known of it, or else what its copy measures. */
 export function useImageSize(
-  location: string | undefined,
-  known: Partial<Size> | undefined,
+  location = "",
+  { width = 0, height = 0 }: Partial<Size> = {},
 ): { size?: Size; hasFailed: boolean } {
-  const [failed, setFailed] = useState<string>();
-  const [, setMeasured] = useState<string>();
-  const { width, height } = known ?? {};
-  const isKnown = Boolean(width && height);
+  const [latest, setLatest] = useState<Measure>();
+  const isNew = latest?.location === location;
+  const size = width && height ? { width, height } : isNew ? latest.size : measured.get(location);
+  const mustMeasure = location !== "" && !size && !isNew;
   useEffect(() => {
-    if (isKnown || !location || measured.has(location)) {
+    if (!mustMeasure) {
       return;
     }
-    const fail = () => setFailed(location);
     const store = (width: number, height: number) => {
-      if (width && height) {
-        measured.set(location, { width, height });
-        setMeasured(location);
-      } else {
-        fail();
+      const size = width && height ? { width, height } : undefined;
+      if (size) {
+        measured.set(location, size);
       }
+      setLatest({ location, size });
     };
-    Image.getSize(location, store, fail);
-  }, [location, isKnown]);
-  if (width && height) {
-    return { size: { width, height }, hasFailed: false };
-  }
-  return { size: measured.get(location ?? ""), hasFailed: location !== undefined && failed === location };
+    Image.getSize(location, store, () => store(0, 0));
+  }, [location, mustMeasure]);
+  return { size, hasFailed: isNew && !size };
 }

@@ -2,6 +2,7 @@ import { FileTypeIcon } from "@/components/files/file_type_icon";
 import { ProgressRing } from "@/components/progress_ring";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import type { FileInfoRecord } from "@/model/types/files";
 
 const ROOM_FOR_RING = 28;
@@ -24,12 +25,14 @@ export function DocumentIcon({
   size = 80,
 }: DocumentIconProps) {
   const { centerChannelColor, linkColor } = useTheme();
+  const { formatMessage } = useFormatter();
   const icon = { file, backgroundColor, iconSize };
   if (progress === undefined) {
     return <FileTypeIcon {...icon} size={size} />;
   }
   return (
     <ProgressRing
+      label={formatMessage({ id: "mobile.downloader.downloading" })}
       progress={progress}
       size={size}
       color={linkColor}

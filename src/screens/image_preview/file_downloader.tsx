@@ -61,7 +61,13 @@ export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownl
       duration={SLIDE_MS}
       style={[styles.box, { top: deviceHeight / 2 - 100 }]}
     >
-      <ProgressRing progress={percent} size={120} color="white" trackColor="rgba(255, 255, 255, 0.5)">
+      <ProgressRing
+        label={formatter.formatMessage({ id: "mobile.downloader.downloading" })}
+        progress={percent}
+        size={120}
+        color="white"
+        trackColor="rgba(255, 255, 255, 0.5)"
+      >
         {arrived === undefined && !isDone ? (
           <Pressable
             accessibilityRole="button"
