@@ -65,3 +65,31 @@ test("a command opens a dialog that says what is wrong and keeps what was typed 
   await button(page, "Close").click();
   await expect.poll(getLastAnswer).toMatchObject({ callback_id: "berth", cancelled: true });
 });
+
+test("people answer an integration with the menus and buttons in its message", async ({
+  page,
+  server: { controls },
+}) => {
+  await signIn(page, "maralindqvist", "/tidewatch/channels/visitors");
+  const request = page.getByRole("article").filter({ hasText: "Petrel" }).filter({ hasText: "Skipper" });
+  await request.getByRole("button", { name: "Berth 5, up to 12 m" }).click();
+  await button(page, "Berth 11, up to 24 m").click();
+  const menu = request.getByRole("button", { name: "Berth 11, up to 24 m" });
+  await expect(menu).toBeVisible();
+  await page.reload();
+  await expect(menu).toBeVisible();
+  expect(await findFaults(page)).toEqual([]);
+
+  await request.getByRole("button", { name: "Refuse" }).dblclick();
+  await field(page, "Reason").fill("The berth has gone for a walk.");
+  await button(page, "Refuse").click();
+  await expect(request).toContainText(
+    "There is no room, says @Mara Lindqvist. The berth has gone for a walk.",
+  );
+  await expect(request.getByRole("button", { name: "Refuse" })).toBeHidden();
+  const pressed = await controls.requests({ path: "/posts/*/actions/*" });
+  expect(pressed.map(({ path, body }) => [path.split("/").at(-1), body])).toEqual([
+    ["berth", { selected_option: "Berth 11" }],
+    ["refuse", { selected_option: "" }],
+  ]);
+});

@@ -57,9 +57,11 @@ export function describeContent(
 
 type Attachment = NonNullable<PostProps["attachments"]>[number];
 
+/** Integrations also write numbers there, in which there is nothing to find. */
 function readTexts({ pretext = "", title = "", text = "", fields = [], actions = [] }: Attachment): string[] {
   const values = fields.map(({ value = "" }) => value);
-  return [pretext, title, text, ...values, ...actions.map(({ name = "" }) => name)];
+  const texts = [pretext, title, text, ...values, ...actions.map(({ name = "" }) => name)];
+  return texts.filter((each) => typeof each === "string");
 }
 
 /** What reactions change in a post. Clients also need the custom emoji among them. */

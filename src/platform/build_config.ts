@@ -37,6 +37,8 @@ interface BuildConfiguration {
   /** Links to this service show a player. */
   VideoServiceDomain: string;
   VideoServiceShortDomain: string;
+  /** Where it keeps a picture of each video, by the video's id. */
+  VideoServicePictures: string;
   SentryEnabled: boolean;
   SentryDsnAndroid: string;
   SentryDsnIos: string;
@@ -86,6 +88,7 @@ export const BuildConfig: Readonly<BuildConfiguration> = {
   MobileClientUpgradeIosIpaLink: `${WEBSITE}/download/ios`,
   VideoServiceDomain: "youtube.com",
   VideoServiceShortDomain: "youtu.be",
+  VideoServicePictures: "https://img.youtube.com/vi",
   SentryEnabled: false,
   SentryDsnAndroid: "",
   SentryDsnIos: "",

@@ -1,5 +1,5 @@
 import { createSelector } from "reselect";
-import type { InteractiveDialogRecord } from "@/model/types/integrations";
+import type { ChoiceOption, InteractiveDialogRecord } from "@/model/types/integrations";
 import { getCurrentTeamId } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
 import { compareDefault } from "@/utils/collation";
@@ -37,4 +37,16 @@ export function getExpectedDialog(state: StoreState): InteractiveDialogRecord | 
   const { dialog, dialogTriggerId } = state.entities.integrations;
   const isExpected = dialog !== "" && dialogTriggerId !== "" && dialog.trigger_id === dialogTriggerId;
   return isExpected && dialog.dialog ? dialog : undefined;
+}
+
+const NO_CHOICES: Readonly<Record<string, ChoiceOption>> = {};
+
+/** What the user has chosen from a menu in a post. */
+export function getSubmittedMenuAction(
+  state: StoreState,
+  postId: string,
+  actionId: string,
+): ChoiceOption | undefined {
+  const choices = state.views.post.submittedMenuActions[postId] ?? NO_CHOICES;
+  return Object.hasOwn(choices, actionId) ? choices[actionId] : undefined;
 }

@@ -1,6 +1,7 @@
 import { createSelector } from "reselect";
 import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
+import { ViewTypes } from "@/model/constants/view";
 import { getPreferenceKey } from "@/model/preference_key";
 import type { PreferenceRecord, ThemeRecord } from "@/model/types/preferences";
 import { getCurrentTeamId } from "@/selectors/common";
@@ -20,6 +21,8 @@ export const getMyPreferences = (state: StoreState): PreferenceMap =>
 function getPreference(state: StoreState, category: string, name: string): PreferenceRecord | undefined {
   return getMyPreferences(state)[getPreferenceKey(category, name)];
 }
+
+const EMBED_PREVIEW_TOGGLE = `${ViewTypes.FEATURE_TOGGLE_PREFIX}${ViewTypes.EMBED_PREVIEW}`;
 
 export function get(state: StoreState, category: string, name: string, defaultValue = ""): string {
   return getPreference(state, category, name)?.value ?? defaultValue;
@@ -191,3 +194,9 @@ export const getSidebarPreferences = createShallowSelector(
       sorting: "alpha",
     },
 );
+
+/** Whether the server and the user want to see what a linked page says about itself. */
+export const showsLinkPreviews = (state: StoreState): boolean =>
+  getConfig(state).EnableLinkPreviews === "true" &&
+  (getBool(state, Preferences.CATEGORY_ADVANCED_SETTINGS, EMBED_PREVIEW_TOGGLE) ||
+    getBool(state, Preferences.CATEGORY_DISPLAY_SETTINGS, Preferences.LINK_PREVIEW_DISPLAY, true));

@@ -2,6 +2,7 @@ import { getProfilesByIds, getProfilesByUsernames, getStatusesByIds } from "@/ac
 import { getCustomEmojisByName, systemEmojis } from "@/actions/posts/emojis";
 import { General } from "@/model/constants/general";
 import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
+import { readAttachments } from "@/model/posts/attachments";
 import type { PostRecord } from "@/model/types/posts";
 import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
 import { getConfig } from "@/selectors/general";
@@ -32,16 +33,15 @@ export function getNeededAtMentionedUsernames(state: StoreState, posts: readonly
   return needed;
 }
 
-function getTexts({ message, props }: PostRecord): string[] {
-  const attachments = Array.isArray(props?.attachments) ? props.attachments : [];
+function getTexts(post: PostRecord): string[] {
   return [
-    message,
-    ...attachments.flatMap(({ fields, pretext, text }) => [
-      ...(fields ?? []).map((field) => field.value),
+    post.message,
+    ...readAttachments(post).flatMap(({ fields = [], pretext = "", text = "" }) => [
+      ...fields.map(({ value = "" }) => value),
       pretext,
       text,
     ]),
-  ].filter((text) => typeof text === "string");
+  ];
 }
 
 /** The emoji that the posts name and that only the server may know. */

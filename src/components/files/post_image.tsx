@@ -17,10 +17,17 @@ import { useTapGuard } from "@/utils/tap_guard";
 /** What the bar beside a reply takes from its pictures. */
 const REPLY_MARGIN = 13;
 
+/** The place of a picture of unknown size. */
+const UNKNOWN_HEIGHT = 150;
+
 const getShorterSide = (state: StoreState): number => {
   const { deviceWidth, deviceHeight } = getDimensions(state);
   return Math.min(deviceWidth, deviceHeight);
 };
+
+/** How wide a picture in a post can be, with that margin from one edge of the window to the other. */
+export const usePictureRoom = (margin: number, isReplyPost: boolean): number =>
+  Math.max(0, useSelector(getShorterSide) - margin - (isReplyPost ? REPLY_MARGIN : 0));
 
 export function BrokenImageIcon({ label }: { label: string }) {
   const { centerChannelColor } = useTheme();
@@ -40,14 +47,18 @@ interface PostImageProps {
   uri: string;
   /** What the server knows of the picture. With it the picture takes its room before it arrives. */
   metadata?: Partial<ImageMetadataRecord>;
-  /** What lies beside the picture, from one edge of the window to the other. */
-  margin: number;
-  isReplyPost: boolean;
+  /** See `usePictureRoom`. */
+  room: number;
   caption: string;
   /** What there is to see; the caption unless given. */
   label?: string;
-  /** In the place of a picture that can't be had. */
+  /** Keeps a place for the picture while its size is unknown. */
+  isExpected?: boolean;
+  isFramed?: boolean;
+  /** Shows within the place of a picture that can't be had; an icon unless given. */
   fallback?: ReactNode;
+  /** Shows instead of a picture that can't be had, and leaves nothing of its place. */
+  substitute?: ReactNode;
   onLongPress?: () => void;
 }
 
@@ -55,14 +66,16 @@ interface PostImageProps {
 export function PostImage({
   uri,
   metadata,
-  margin,
-  isReplyPost,
+  room,
   caption,
   label,
-  fallback,
+  isExpected = false,
+  isFramed = false,
+  fallback = <BrokenImageIcon label={label || caption} />,
+  substitute,
   onLongPress,
 }: PostImageProps) {
-  const room = useSelector(getShorterSide) - margin - (isReplyPost ? REPLY_MARGIN : 0);
+  const { centerChannelColor } = useTheme();
   const location = useCachedImage(uri);
   const { size, hasFailed } = useImageSize(location, metadata);
   const [broken, setBroken] = useState<string>();
@@ -70,13 +83,20 @@ export function PostImage({
   if (isGifTooLarge(metadata)) {
     return null;
   }
-  const shown = calculateDimensions(size?.height, size?.width, Math.max(0, room));
+  const isBroken = hasFailed || (location !== undefined && location === broken);
+  if (isBroken && substitute !== undefined) {
+    return substitute;
+  }
+  const frame = isFramed && { borderWidth: 1, borderColor: changeOpacity(centerChannelColor, 0.1) };
+  const shown = calculateDimensions(size?.height, size?.width, room);
   if (!shown?.width) {
-    return hasFailed && fallback;
+    const content = isBroken && fallback;
+    const place = [styles.box, frame, { width: room, height: UNKNOWN_HEIGHT }];
+    return isExpected ? <View style={place}>{content}</View> : content;
   }
   const { width, height } = shown;
-  const box = [styles.box, { width, aspectRatio: width / height }];
-  if (location && location === broken) {
+  const box = [styles.box, frame, { width, aspectRatio: width / height }];
+  if (isBroken) {
     return <View style={box}>{fallback}</View>;
   }
   return (

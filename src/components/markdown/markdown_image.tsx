@@ -1,9 +1,11 @@
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
-import { BrokenImageIcon, PostImage } from "@/components/files/post_image";
+import { BrokenImageIcon, PostImage, usePictureRoom } from "@/components/files/post_image";
 import { MarkdownLink } from "@/components/markdown/markdown_link";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { useFormatter } from "@/i18n/formatter_context";
+import { toPictureName } from "@/model/files/file_utils";
+import { findImageMetadata } from "@/model/files/image_size";
 import type { PostMetadata } from "@/model/types/posts";
 import { getCurrentUrl } from "@/selectors/general";
 
@@ -21,35 +23,34 @@ interface MarkdownImageProps {
   isReplyPost: boolean;
 }
 
-function toCaption(url: string): string {
-  const name = url.replace(/\?.*/s, "").replace(/.*\//s, "");
-  return name.includes(".") ? name : `${name}.png`;
-}
-
 /** A picture between the paragraphs of a text. */
 export function MarkdownImage({
   source,
   linkDestination,
   label,
-  imagesMetadata = {},
+  imagesMetadata,
   isReplyPost,
 }: MarkdownImageProps) {
   const serverUrl = useSelector(getCurrentUrl);
   const formatter = useFormatter();
   const uri = source.startsWith("/") ? serverUrl + source : source;
-  const caption = toCaption(uri);
-  const icon = <BrokenImageIcon label={label || caption} />;
+  const caption = toPictureName(uri);
   return (
     <View style={styles.place}>
       <PostImage
         key={uri}
         uri={uri}
-        metadata={Object.hasOwn(imagesMetadata, source) ? imagesMetadata[source] : undefined}
-        margin={MARGIN}
-        isReplyPost={isReplyPost}
+        metadata={findImageMetadata(imagesMetadata, source)}
+        room={usePictureRoom(MARGIN, isReplyPost)}
         caption={caption}
         label={label}
-        fallback={linkDestination ? <MarkdownLink href={linkDestination}>{icon}</MarkdownLink> : icon}
+        fallback={
+          linkDestination ? (
+            <MarkdownLink href={linkDestination}>
+              <BrokenImageIcon label={label || caption} />
+            </MarkdownLink>
+          ) : undefined
+        }
         onLongPress={() =>
           showCopySheet(formatter, { id: "mobile.markdown.link.copy_url" }, linkDestination ?? source)
         }

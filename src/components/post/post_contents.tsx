@@ -1,9 +1,11 @@
+import { LinkEmbed } from "@/components/embeds/link_embed";
 import { FileAttachmentList } from "@/components/files/file_attachment_list";
 import { PostMessage } from "@/components/post/post_message";
 import type { PostActions } from "@/components/post/use_post_actions";
 import { Reactions } from "@/components/reactions/reactions";
 import { useSurroundings } from "@/components/surroundings";
 import { Posts } from "@/model/constants/posts";
+import { isPostEphemeral, isSystemMessage } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
 
 interface PostContentsProps {
@@ -11,6 +13,10 @@ interface PostContentsProps {
   isReply: boolean;
   actions: PostActions;
 }
+
+/** Only notices for the reader alone have something to press; and servers that describe posts name the embeds. */
+const mayHaveEmbed = (post: PostRecord): boolean =>
+  (!isSystemMessage(post) || isPostEphemeral(post)) && (!post.metadata || post.metadata.embeds !== undefined);
 
 /** What a post says and what hangs on it, from top to bottom. */
 export function PostContents({ post, isReply, actions }: PostContentsProps) {
@@ -23,6 +29,7 @@ export function PostContents({ post, isReply, actions }: PostContentsProps) {
   return (
     <>
       {message}
+      {mayHaveEmbed(post) && <LinkEmbed post={post} isReplyPost={isReply} />}
       {fileIds.length > 0 && !showLongPost && (
         <FileAttachmentList postId={id} fileIds={fileIds} isFailed={isFailed} />
       )}

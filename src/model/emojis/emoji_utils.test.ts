@@ -1,7 +1,7 @@
 import { describe, expect, test } from "vitest";
 
 import { CategoryNames, EmojiIndicesByAlias, EmojiIndicesByCategory, Emojis } from "./emoji_data";
-import { getEmoticonName, hasEmojisOnly } from "./emoji_utils";
+import { getEmoticonName, hasEmojisOnly, splitAtEmojis } from "./emoji_utils";
 
 test("finds an emoji and its picture by any of its names", () => {
   const find = (name: string) => Emojis[EmojiIndicesByAlias.get(name) ?? -1];
@@ -37,4 +37,19 @@ describe("a message counts as emoji only", () => {
   ])("%j: %s, large: %s", (message, isEmojiOnly, shouldRenderJumboEmoji) => {
     expect(hasEmojisOnly(message, custom)).toEqual({ isEmojiOnly, shouldRenderJumboEmoji });
   });
+});
+
+test.each([
+  ["Ship it :ship_it:", ["Ship it ", { ship_it: ":ship_it:" }]],
+  [":tada: Done", [{ tada: ":tada:" }, " Done"]],
+  [":tada:Done", [":tada", ":Done"]],
+  ["I <3 it", ["I ", { heart: "<3" }, " it"]],
+  ["x-D?", [{ laughing: "x-D" }, "?"]],
+  ["At 9:30", ["At 9", ":30"]],
+])("the label %j falls into %j", (label, parts) => {
+  expect(
+    splitAtEmojis(label).map((part) =>
+      typeof part === "string" ? part : { [part.emojiName]: part.literal },
+    ),
+  ).toEqual(parts);
 });

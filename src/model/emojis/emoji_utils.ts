@@ -35,6 +35,25 @@ export function getEmoticonName(text: string): string | undefined {
   return NAME_BY_EMOTICON.get(text.toLowerCase());
 }
 
+export interface EmojiPart {
+  emojiName: string;
+  literal: string;
+}
+
+/** The words of a label that is no markdown, and the emoji among them. */
+export function splitAtEmojis(label: string): (string | EmojiPart)[] {
+  const parts: (string | EmojiPart)[] = [];
+  for (let rest = label; rest !== ""; ) {
+    const [code = "", name] = /^:([\w+-]+):(?!\w)/.exec(rest) ?? [];
+    const literal = code || /^[^\s*_~?]+/.exec(rest)?.[0] || "";
+    const emojiName = name ?? getEmoticonName(literal);
+    const part = emojiName ? literal : (/^.[^:;xX<]*/s.exec(rest)?.[0] ?? rest);
+    parts.push(emojiName ? { emojiName, literal } : part);
+    rest = rest.slice(part.length);
+  }
+  return parts;
+}
+
 export interface EmojiOnlyResult {
   isEmojiOnly: boolean;
   shouldRenderJumboEmoji: boolean;

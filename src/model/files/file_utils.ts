@@ -122,6 +122,12 @@ export function toFileName(name: string): string {
   return letters.join("");
 }
 
+/** What a picture is called that is known by its address alone. */
+export function toPictureName(url: string): string {
+  const name = url.replace(/\?.*/s, "").replace(/.*\//s, "");
+  return name.includes(".") ? name : `${name}.png`;
+}
+
 /** The name of a file's own copy, which no other file has. */
 export const getStoredName = ({ caption, data }: NamedFile): string => `${data.id}-${toFileName(caption)}`;
 

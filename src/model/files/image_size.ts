@@ -1,4 +1,4 @@
-import type { ImageMetadataRecord } from "@/model/types/posts";
+import type { ImageMetadataRecord, PostMetadata } from "@/model/types/posts";
 
 export interface Size {
   width: number;
@@ -45,3 +45,9 @@ export const isGifTooLarge = ({
   frame_count = 0,
 }: Partial<ImageMetadataRecord> = {}) =>
   format === "gif" && (width ?? 0) * (height ?? 0) * frame_count > MOST_GIF_PIXELS;
+
+/** What the server knows of a picture in a post. */
+export const findImageMetadata = (
+  images: PostMetadata["images"] = {},
+  url: string,
+): ImageMetadataRecord | undefined => (Object.hasOwn(images, url) ? images[url] : undefined);

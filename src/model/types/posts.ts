@@ -61,6 +61,13 @@ export interface AttachmentActionRecord {
   cookie?: string;
 }
 
+export interface AttachmentFieldRecord {
+  title?: string;
+  value?: string;
+  /** May share its row. */
+  short?: boolean;
+}
+
 export interface MessageAttachmentRecord {
   pretext?: string;
   color?: string;
@@ -71,7 +78,7 @@ export interface MessageAttachmentRecord {
   title_link?: string;
   thumb_url?: string;
   text?: string;
-  fields?: { title?: string; value?: string; short?: boolean }[];
+  fields?: AttachmentFieldRecord[];
   actions?: AttachmentActionRecord[];
   image_url?: string;
 }

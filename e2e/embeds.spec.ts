@@ -1,0 +1,72 @@
+import type { Locator } from "@playwright/test";
+import { expect, signIn, test } from "./fixtures";
+
+const VIDEO = "https://www.youtube.com/watch?v=abcdefghijk&t=90";
+
+const heightsOf = (posts: Locator) =>
+  posts.evaluateAll((elements) => elements.map((element) => element.getBoundingClientRect().height));
+
+/** What reaches out of the window, which is only as wide as a small phone. */
+const findWide = (posts: Locator) =>
+  posts.evaluateAll((elements) =>
+    elements
+      .flatMap((element) => [...element.querySelectorAll("*")])
+      .filter((element) => element.getBoundingClientRect().right > innerWidth)
+      .map(({ outerHTML }) => outerHTML.slice(0, 200)),
+  );
+
+test("a message shows what it links to, or what an integration added, and keeps its height while that arrives", async ({
+  page,
+  context,
+  server: { url, controls },
+}) => {
+  const image_url = `${url}/demo/tide_curve.png`;
+  const attachments = [{ title: "Office", fields: [{ title: "Closed until", value: 7 }], image_url }];
+  const messages: [message: string, picture: string | undefined, props?: object][] = [
+    [`A page: ${url}/demo/error-messages`, "How we write error messages"],
+    [`A mere page: ${url}/demo/first-day`, undefined, { remove_link_preview: "true" }],
+    [`A short link: ${url}/demo/pier`, "harbour_morning.png", { attachments }],
+    [`A picture: ${url}/demo/coast_institute.png`, "coast_institute.png", { attachments }],
+    [`A film: ${VIDEO}`, "Play", { attachments }],
+    ["No link", "tide_curve.png", { attachments }],
+    [`A lost picture: ${url}/demo/lost.png`, "tide_curve.png", { attachments }],
+  ];
+  for (const [message, , props] of messages) {
+    await controls.postAs("tomasokafor", "provisions", message, { props });
+  }
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  await context.route(/\/demo\/\w+\.png|img\.youtube/, async (route) => {
+    await released;
+    await (route.request().url().startsWith(url)
+      ? route.continue()
+      : route.fulfill({ path: "server/seed/pictures/coast.png" }));
+  });
+  await context.route(/www\.youtube/, (route) => route.fulfill({ body: "The film" }));
+  await page.setViewportSize({ width: 320, height: 3000 });
+  await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+
+  const posts = page.getByRole("article");
+  const pictureIn = (message: string) =>
+    posts.filter({ hasText: message }).getByRole("button", { name: /^(?!Profile)/ });
+  const whole = posts.filter({ hasText: /A (?:mere |short )?(?:page|link|picture|film)|No link/ });
+  await expect(page.getByRole("link", { name: "How we write error messages" })).toBeVisible();
+  await expect(pictureIn("A short link")).toBeVisible();
+  const heights = await heightsOf(whole);
+  release();
+  for (const [message, picture] of messages) {
+    await expect(pictureIn(message), message).toHaveCount(picture ? 1 : 0);
+    if (picture) {
+      await expect(pictureIn(message).locator("img").first()).toBeVisible();
+      await expect(pictureIn(message)).toHaveAccessibleName(picture);
+    }
+  }
+  expect(await heightsOf(whole)).toEqual(heights);
+  expect(await findWide(posts)).toEqual([]);
+
+  const opened = page.waitForEvent("popup");
+  await page.getByRole("button", { name: "Play" }).click();
+  expect((await opened).url()).toBe(VIDEO);
+});

@@ -1,0 +1,53 @@
+import { Pressable, Text } from "react-native";
+import { useDispatch } from "react-redux";
+import { doPostActionWithCookie } from "@/actions/integrations/integrations";
+import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { splitAtEmojis } from "@/model/emojis/emoji_utils";
+import type { Dispatch } from "@/state/types/actions";
+import { useTapGuard } from "@/utils/tap_guard";
+import { toName } from "@/utils/visible_text";
+
+/** Integrations take a while to answer, and people press again. */
+const GUARD_MS = 4000;
+
+interface ActionButtonProps {
+  id: string;
+  name: string;
+  cookie?: string;
+  postId: string;
+}
+
+export function ActionButton({ id, name, cookie = "", postId }: ActionButtonProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const styles = getStyles(useTheme());
+  const press = useTapGuard(() => void dispatch(doPostActionWithCookie(postId, id, cookie)), GUARD_MS);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={press}
+      style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+    >
+      <Text style={styles.text}>
+        {splitAtEmojis(toName(name)).map((part, place) =>
+          typeof part === "string" ? part : <EmojiImage key={place} {...part} textStyle={styles.text} />,
+        )}
+      </Text>
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ buttonBg, buttonColor }) => ({
+  button: {
+    minHeight: 44,
+    paddingHorizontal: 15,
+    paddingVertical: 5,
+    borderRadius: 4,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: buttonBg,
+  },
+  pressed: { opacity: 0.6 },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: "600", textAlign: "center", color: buttonColor },
+}));

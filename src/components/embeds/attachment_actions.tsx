@@ -1,0 +1,50 @@
+import { View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { selectAttachmentMenuAction } from "@/actions/integrations/integrations";
+import { ActionButton } from "@/components/embeds/action_button";
+import { SelectorField } from "@/components/form/selector_field";
+import type { AttachmentActionRecord } from "@/model/types/posts";
+import { getSubmittedMenuAction } from "@/selectors/integrations";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+interface ActionProps {
+  /** Without an id nobody could be told of the press. */
+  action: AttachmentActionRecord & { id: string; name: string };
+  postId: string;
+}
+
+const isWhole = (action: AttachmentActionRecord): action is ActionProps["action"] =>
+  Boolean(action.id && action.name);
+
+interface AttachmentActionsProps {
+  actions: readonly AttachmentActionRecord[];
+  postId: string;
+}
+
+/** The buttons and menus with which people answer an integration. */
+export const AttachmentActions = ({ actions, postId }: AttachmentActionsProps) =>
+  actions.filter(isWhole).map((action) => (
+    <View key={action.id} style={{ marginTop: 5 }}>
+      {action.type === "select" ? (
+        <ActionMenu action={action} postId={postId} />
+      ) : (
+        <ActionButton {...action} postId={postId} />
+      )}
+    </View>
+  ));
+
+function ActionMenu({ action, postId }: ActionProps) {
+  const { id, name, data_source, options, default_option } = action;
+  const dispatch = useDispatch<Dispatch>();
+  const chosen = useSelector((state: StoreState) => getSubmittedMenuAction(state, postId, id));
+  return (
+    <SelectorField
+      placeholder={name}
+      dataSource={data_source}
+      options={options}
+      selected={chosen ?? options?.find(({ value }) => value === default_option)}
+      onSelected={({ text, value }) => dispatch(selectAttachmentMenuAction(postId, id, text, value))}
+    />
+  );
+}

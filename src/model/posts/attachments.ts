@@ -1,0 +1,62 @@
+import type { ChoiceOption } from "@/model/types/integrations";
+import type { AttachmentFieldRecord, MessageAttachmentRecord, PostRecord } from "@/model/types/posts";
+
+type Json = Readonly<Record<string, unknown>>;
+
+const toRecords = (value: unknown): Json[] =>
+  Array.isArray(value)
+    ? value.filter((entry): entry is Json => entry !== null && typeof entry === "object")
+    : [];
+
+/** Integrations also write numbers where a text is meant. */
+const pickTexts = <Name extends string>(record: Json, names: readonly Name[]) =>
+  Object.fromEntries(
+    names.flatMap((name) => {
+      const value = record[name];
+      return typeof value === "string" || typeof value === "number" ? [[name, String(value)]] : [];
+    }),
+  ) as Partial<Record<Name, string>>;
+
+const TEXTS = [
+  "pretext",
+  "color",
+  "author_name",
+  "author_link",
+  "author_icon",
+  "title",
+  "title_link",
+  "thumb_url",
+  "text",
+  "image_url",
+] as const;
+const ACTION_TEXTS = ["id", "name", "type", "data_source", "default_option", "cookie"] as const;
+
+/** What an integration has hung on a post. Anybody can write such props, and no server looks at what is in them. */
+export const readAttachments = ({ props }: Pick<PostRecord, "props">): MessageAttachmentRecord[] =>
+  toRecords(props?.attachments).map((attachment) => ({
+    ...pickTexts(attachment, TEXTS),
+    fields: toRecords(attachment.fields).map((field) => ({
+      ...pickTexts(field, ["title", "value"]),
+      short: field.short === true,
+    })),
+    actions: toRecords(attachment.actions).map((action) => ({
+      ...pickTexts(action, ACTION_TEXTS),
+      options: toRecords(action.options).map(
+        (option): ChoiceOption => ({ text: "", value: "", ...pickTexts(option, ["text", "value"]) }),
+      ),
+    })),
+  }));
+
+/** Two short fields share a row; a longer one has its own. */
+export function toFieldRows(fields: readonly AttachmentFieldRecord[]): AttachmentFieldRecord[][] {
+  const rows: AttachmentFieldRecord[][] = [];
+  for (const field of fields) {
+    const row = rows.at(-1);
+    if (row?.length === 1 && row[0]?.short && field.short) {
+      row.push(field);
+    } else {
+      rows.push([field]);
+    }
+  }
+  return rows;
+}
