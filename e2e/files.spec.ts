@@ -100,7 +100,8 @@ test("no message changes its height when its pictures arrive", async ({ page, se
   const before = await heightsOf(posts);
   release();
   await expect(page.getByRole("button", { name: /^The |\.png/ }).locator("img")).toHaveCount(6);
-  expect(await heightsOf(posts)).toEqual(before);
+  // Older messages may have been drawn above since.
+  expect((await heightsOf(posts)).slice(-before.length)).toEqual(before);
   expect((await picture.boundingBox())?.height).toBeGreaterThan(150);
 
   await picture.click();
