@@ -1,14 +1,10 @@
-import { setTimeout as wait } from "node:timers/promises";
 import { type Browser, type CDPSession, chromium, type Page } from "@playwright/test";
-import { DEMO_PASSWORD } from "../../server/seed/demo";
-import { GENERATED_USER } from "../../server/seed/generated";
 import { startServer } from "../../server/start";
 import type { BenchRow } from "../bench";
 import { buildBarePage, buildWeb, WEB_ROOT } from "../build_web";
 import { requireChromium } from "../chromium";
+import { inTime, lowerQuartile, measureTyping, openPage, signIn, slowDown } from "../slow_phone";
 
-/** A phone of some years ago. */
-const SLOWDOWN = 4;
 const SWITCHES = 12;
 /** The first ones are slower in any page, as the browser has yet to compile what runs. */
 const WARM_UP = 4;
@@ -18,31 +14,9 @@ const STRETCHES = 5;
 /** In pixels a second: about three screens. */
 const SCROLL_SPEED = 2000;
 const STRETCH_MS = 8000;
-const LONGEST_WAIT_MS = 60_000;
-
-/** Other programs lengthen a time, never shorten it, so the quickest tell most; the very first may be luck. */
-const lowerQuartile = (times: number[]): number =>
-  times.sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? Number.NaN;
 
 const median = (times: number[]): number =>
   times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? Number.NaN;
-
-/** What runs in a page has no time limit of its own. */
-function inTime<Result>(what: string, work: Promise<Result>): Promise<Result> {
-  const isLate = wait(LONGEST_WAIT_MS, undefined, { ref: false }).then(() => {
-    throw new Error(`${what} has not ended after ${LONGEST_WAIT_MS / 1000} seconds.`);
-  });
-  return Promise.race([work, isLate]);
-}
-
-async function openPage(browser: Browser, url: string): Promise<{ page: Page; client: CDPSession }> {
-  const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
-  page.setDefaultTimeout(LONGEST_WAIT_MS);
-  await page.goto(url);
-  return { page, client: await page.context().newCDPSession(page) };
-}
-
-const slowDown = (client: CDPSession) => client.send("Emulation.setCPUThrottlingRate", { rate: SLOWDOWN });
 
 /** From the next click to the end of the frame that shows rows of another list, with nothing over them. */
 const timeNewRows = (page: Page): Promise<number> =>
@@ -69,14 +43,6 @@ const timeNewRows = (page: Page): Promise<number> =>
       return performance.now() - timeStamp;
     }),
   );
-
-async function signIn(page: Page): Promise<void> {
-  await page.getByRole("textbox", { name: /Username/ }).fill(GENERATED_USER);
-  await page.getByRole("textbox", { name: "Password" }).fill(DEMO_PASSWORD);
-  await page.getByRole("button", { name: "Sign in" }).click();
-  await page.getByRole("article").first().waitFor();
-  await page.waitForTimeout(3000);
-}
 
 const openDrawer = (page: Page) => page.getByRole("button", { name: /^My Channels/ }).click();
 
@@ -133,42 +99,6 @@ async function measureScrolling(page: Page, client: CDPSession): Promise<number[
   return frames;
 }
 
-/**
- * The work from a key to the picture that shows its character. The wait for the screen's next picture lies between and
- * is left out, as it depends on the screen alone.
- */
-async function measureTyping(page: Page): Promise<number[]> {
-  await page.getByRole("textbox", { name: /^Write to/ }).click();
-  const times = await page.evaluateHandle(() => {
-    const delays: number[] = [];
-    let pressed = 0;
-    addEventListener(
-      "keydown",
-      ({ timeStamp }) => {
-        pressed = timeStamp;
-      },
-      { capture: true },
-    );
-    addEventListener(
-      "input",
-      async () => {
-        // The next key may come before the picture.
-        const start = pressed;
-        await scheduler.yield();
-        const handled = performance.now();
-        await new Promise(requestAnimationFrame);
-        const frame = performance.now();
-        await scheduler.yield();
-        delays.push(handled - start + performance.now() - frame);
-      },
-      { capture: true },
-    );
-    return delays;
-  });
-  await page.keyboard.type("e".repeat(CHARACTERS), { delay: 100 });
-  return times.jsonValue();
-}
-
 async function measureBareList(browser: Browser, channels: string[][]) {
   const server = await startServer({ port: 0, webRoot: buildBarePage("scripts/bench/bare_list.tsx") });
   const { page, client } = await openPage(browser, server.url);
@@ -205,7 +135,7 @@ export async function benchScreens(): Promise<BenchRow[]> {
   await signIn(page);
   await slowDown(client);
   const frames = await measureScrolling(page, client);
-  const characters = await measureTyping(page);
+  const characters = await measureTyping(page, "e".repeat(CHARACTERS));
   const { times, channels } = await measureSwitches(page);
   await page.close();
 

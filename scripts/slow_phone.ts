@@ -1,0 +1,79 @@
+import { setTimeout as wait } from "node:timers/promises";
+import type { Browser, CDPSession, Page } from "@playwright/test";
+import { DEMO_PASSWORD } from "../server/seed/demo";
+import { GENERATED_USER } from "../server/seed/generated";
+
+/** A phone of some years ago. */
+const SLOWDOWN = 4;
+const LONGEST_WAIT_MS = 60_000;
+
+/** Other programs lengthen a time, never shorten it, so the quickest tell most; the very first may be luck. */
+export const lowerQuartile = (times: number[]): number =>
+  times.sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? Number.NaN;
+
+/** What runs in a page has no time limit of its own. */
+export function inTime<Result>(what: string, work: Promise<Result>): Promise<Result> {
+  const isLate = wait(LONGEST_WAIT_MS, undefined, { ref: false }).then(() => {
+    throw new Error(`${what} has not ended after ${LONGEST_WAIT_MS / 1000} seconds.`);
+  });
+  return Promise.race([work, isLate]);
+}
+
+export async function openPage(browser: Browser, url: string): Promise<{ page: Page; client: CDPSession }> {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  page.setDefaultTimeout(LONGEST_WAIT_MS);
+  await page.goto(url);
+  return { page, client: await page.context().newCDPSession(page) };
+}
+
+export const slowDown = (client: CDPSession) =>
+  client.send("Emulation.setCPUThrottlingRate", { rate: SLOWDOWN });
+
+export async function signIn(page: Page): Promise<void> {
+  await page.getByRole("textbox", { name: /Username/ }).fill(GENERATED_USER);
+  await page.getByRole("textbox", { name: "Password" }).fill(DEMO_PASSWORD);
+  await page.getByRole("button", { name: "Sign in" }).click();
+  await page.getByRole("article").first().waitFor();
+  await page.waitForTimeout(3000);
+}
+
+/**
+ * The work from a key to the picture that shows its character. The wait for the screen's next picture lies between and
+ * is left out, as it depends on the screen alone.
+ */
+export async function measureTyping(page: Page, text: string): Promise<number[]> {
+  await page.getByRole("textbox", { name: /^Write to/ }).click();
+  const measured = await page.evaluateHandle(() => {
+    const delays: number[] = [];
+    const end = new AbortController();
+    const settings = { capture: true, signal: end.signal };
+    let pressed = 0;
+    addEventListener(
+      "keydown",
+      ({ timeStamp }) => {
+        pressed = timeStamp;
+      },
+      settings,
+    );
+    addEventListener(
+      "input",
+      async () => {
+        // The next key may come before the picture.
+        const start = pressed;
+        await scheduler.yield();
+        const handled = performance.now();
+        await new Promise(requestAnimationFrame);
+        const frame = performance.now();
+        await scheduler.yield();
+        delays.push(handled - start + performance.now() - frame);
+      },
+      settings,
+    );
+    return { delays, end };
+  });
+  await page.keyboard.type(text, { delay: 100 });
+  return measured.evaluate(({ delays, end }) => {
+    end.abort();
+    return delays;
+  });
+}
