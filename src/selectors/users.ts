@@ -4,7 +4,7 @@ import {
   displayUsername,
   filterProfilesMatchingTerm,
   isSystemAdmin,
-  sortByDisplayName,
+  orderByDisplayName,
 } from "@/model/people/user_utils";
 import { getUserCurrentTimezone } from "@/model/time/time_zone";
 import type { ReactionRecord } from "@/model/types/posts";
@@ -153,10 +153,11 @@ function filterProfiles(
 }
 
 function listProfiles(profiles: Profiles, userIds: UserIds | undefined, skipInactive = false): UserRecord[] {
-  return [...(userIds ?? [])]
-    .flatMap((id) => profiles[id] ?? [])
-    .filter((profile) => !skipInactive || profile.delete_at === 0)
-    .sort(sortByDisplayName);
+  return orderByDisplayName(
+    [...(userIds ?? [])]
+      .flatMap((id) => profiles[id] ?? [])
+      .filter((profile) => !skipInactive || profile.delete_at === 0),
+  );
 }
 
 export const getProfileSetInCurrentChannel = (state: StoreState) =>
@@ -177,7 +178,7 @@ export const getProfilesInCurrentTeam = makeGetProfilesOfSet(getProfileSetInCurr
 export const getProfilesNotInCurrentTeam = makeGetProfilesOfSet(getProfileSetNotInCurrentTeam);
 
 const getSortedProfiles = createSelector([getUsers], (profiles) =>
-  Object.values(profiles).sort(sortByDisplayName),
+  orderByDisplayName(Object.values(profiles)),
 );
 
 export const getProfiles = createIdsSelector(

@@ -2,7 +2,7 @@ import { useEffectEvent, useLayoutEffect } from "react";
 import type { FieldText, WrittenText } from "@/platform/views/types/live_text_input";
 import { createLiveValue } from "@/utils/live_value";
 
-interface TextRange {
+export interface TextRange {
   start: number;
   end: number;
 }

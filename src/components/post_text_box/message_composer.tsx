@@ -1,7 +1,9 @@
-import { useEffect, useRef } from "react";
-import { type TextInput, View } from "react-native";
+import { useEffect, useRef, useState } from "react";
+import type { TextInput } from "react-native";
 import { useDispatch, useStore } from "react-redux";
 import { userTyping } from "@/actions/live/websocket";
+import { Autocomplete } from "@/components/autocomplete/autocomplete";
+import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { ComposerRow } from "@/components/post_text_box/composer_row";
 import { useDraftText } from "@/components/post_text_box/use_draft_text";
 import { useLengthWarning } from "@/components/post_text_box/use_length_warning";
@@ -13,6 +15,7 @@ import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
 import { INSERT_TO_COMMENT, INSERT_TO_DRAFT } from "@/model/constants/composer";
 import { focusOnceReachable, hasOwnKeyboard } from "@/platform/views/keyboard";
+import { MeasuredView } from "@/platform/views/measured_view";
 import type { FieldKey } from "@/platform/views/types/live_text_input";
 import type { DraftPlace } from "@/selectors/drafts";
 import type { Dispatch } from "@/state/types/actions";
@@ -32,6 +35,8 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const input = useRef<TextInput>(null);
+  const suggestions = useRef<SuggestionListRef>(null);
+  const [height, setHeight] = useState(0);
   const draft = useDraftText(place);
   const { text, save } = draft;
   const { canSend, isWaiting, send } = useSending(place, draft);
@@ -56,6 +61,9 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
   });
 
   const handleKey = (key: FieldKey) => {
+    if (suggestions.current?.handleKey(key)) {
+      return true;
+    }
     if (key === "Enter") {
       send();
       return true;
@@ -65,7 +73,8 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
   return (
     <>
       <UploadPreviewStrip place={place} warning={warning} />
-      <View style={styles.composer}>
+      <Autocomplete ref={suggestions} text={text} field={input} place={place} bottom={height} />
+      <MeasuredView onHeight={setHeight} style={styles.composer}>
         <ComposerRow
           input={input}
           place={place}
@@ -77,11 +86,16 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
           onSend={send}
           onWarning={showWarning}
         />
-      </View>
+      </MeasuredView>
     </>
   );
 }
 
-const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
-  composer: { padding: 6, borderTopWidth: 1, borderTopColor: changeOpacity(centerChannelColor, 0.1) },
+const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor }) => ({
+  composer: {
+    padding: 6,
+    borderTopWidth: 1,
+    borderTopColor: changeOpacity(centerChannelColor, 0.1),
+    backgroundColor: centerChannelBg,
+  },
 }));

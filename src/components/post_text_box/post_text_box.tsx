@@ -90,14 +90,14 @@ export function PostTextbox({ channelId: givenChannelId, rootId = "", onCloseCha
     );
   }
   return (
-    <View>
+    <>
       <TypingIndicator channelId={channelId} rootId={rootId} />
       {isArchived ? (
         <ArchivedChannelNotice onCloseChannel={onCloseChannel} />
       ) : (
         <MessageComposer key={rootId || channelId} place={{ channelId, rootId }} choice={choice} />
       )}
-    </View>
+    </>
   );
 }
 

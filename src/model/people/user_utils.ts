@@ -104,8 +104,12 @@ export function sortByUsername(a: UserRecord, b: UserRecord): number {
   return compareDefault(a.username, b.username);
 }
 
-export function sortByDisplayName(a: UserRecord, b: UserRecord): number {
-  return compareDefault(displayUsername(a), displayUsername(b));
+/** Puts each name together once. Of five thousand people, every one is compared a dozen times. */
+export function orderByDisplayName(users: readonly UserRecord[]): UserRecord[] {
+  return users
+    .map((user) => ({ user, name: displayUsername(user) }))
+    .sort((a, b) => compareDefault(a.name, b.name))
+    .map(({ user }) => user);
 }
 
 /** Only the form: whether the address exists is for the server to find out. */

@@ -1,0 +1,143 @@
+import { useDeferredValue, useEffect } from "react";
+import { Text } from "react-native";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { autocompleteUsers } from "@/actions/people/users";
+import type { SuggestionSection } from "@/components/autocomplete/suggestion_section";
+import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
+import { LocalizedText } from "@/components/localized_text";
+import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import type { MessageDescriptor } from "@/i18n/message";
+import { getFullName } from "@/model/people/user_utils";
+import { matchAtMention } from "@/model/suggestions/triggers";
+import { afterInteractions } from "@/platform/views/interactions";
+import { getDefaultChannel } from "@/selectors/channels";
+import { getCurrentTeamId } from "@/selectors/common";
+import { filterMembersInChannel, filterMembersNotInChannel } from "@/selectors/suggested_people";
+import { getUser, getUserIdsInChannels, getUsers } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+const ROW_HEIGHT = 44;
+
+const SPECIAL_MENTIONS = new Map<string, MessageDescriptor>([
+  ["all", { id: "suggestion.mention.all", defaultMessage: "Notifies everyone in this channel" }],
+  ["channel", { id: "suggestion.mention.channel", defaultMessage: "Notifies everyone in this channel" }],
+  ["here", { id: "suggestion.mention.here", defaultMessage: "Notifies everyone online in this channel" }],
+]);
+
+const SPECIAL_HANDLES = [...SPECIAL_MENTIONS.keys()];
+
+const NOBODY: readonly string[] = [];
+
+function AtMentionItem({ userId }: { userId: string }) {
+  const styles = getStyles(useTheme());
+  const name = useSelector((state: StoreState) => getFullName(getUser(state, userId) ?? {}));
+  // The names show with the character that was typed. Pictures take longer to draw.
+  const hasPicture = useDeferredValue(true, false);
+  return (
+    <>
+      {hasPicture && <UserAvatar userId={userId} size={20} statusSize={10} />}
+      <Text numberOfLines={1} style={[styles.text, !hasPicture && styles.alone]}>
+        {name}
+      </Text>
+    </>
+  );
+}
+
+function SpecialMentionItem({ completeHandle }: { completeHandle: string }) {
+  const styles = getStyles(useTheme());
+  const plaza = useSelector((state: StoreState) => getDefaultChannel(state)?.display_name);
+  const description = SPECIAL_MENTIONS.get(completeHandle);
+  return (
+    <>
+      <VectorIcon type="fontawesome" name="users" size={14} style={styles.icon} />
+      <Text numberOfLines={1} style={styles.text}>
+        {`@${completeHandle}`}
+        {description && (
+          <>
+            {" - "}
+            <LocalizedText {...description} values={{ plaza }} style={styles.description} />
+          </>
+        )}
+      </Text>
+    </>
+  );
+}
+
+/** Who can be mentioned in a channel with what is being written. */
+export function useAtMentionSuggestions(writing: Writing, channelId: string): SuggestionSection[] {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const trigger = useTrigger(writing, matchAtMention);
+  const term = trigger?.term;
+  const teamId = useSelector(getCurrentTeamId);
+  const members = useSelector((state: StoreState) =>
+    term === undefined ? NOBODY : filterMembersInChannel(state, channelId, term),
+  );
+  const others = useSelector((state: StoreState) =>
+    term === undefined ? NOBODY : filterMembersNotInChannel(state, channelId, term),
+  );
+  const profiles = useSelector(getUsers);
+  const memberIds = useSelector((state: StoreState) => getUserIdsInChannels(state)[channelId]);
+  // To put thousands of people in order takes longer than a key may take.
+  useEffect(
+    () =>
+      afterInteractions(() => {
+        filterMembersInChannel(getState(), channelId, "");
+        filterMembersNotInChannel(getState(), channelId, "");
+      }),
+    [profiles, memberIds, channelId, getState],
+  );
+  useEffect(() => {
+    if (term !== undefined) {
+      // The character and the list come first.
+      const timer = setTimeout(() => dispatch(autocompleteUsers(term, teamId, channelId)));
+      return () => clearTimeout(timer);
+    }
+  }, [term, teamId, channelId, dispatch]);
+  if (!trigger) {
+    return [];
+  }
+  const people = {
+    trigger,
+    rowHeight: ROW_HEIGHT,
+    renderRow: (id: string) => <AtMentionItem userId={id} />,
+    getCompletion(id: string) {
+      const { first_name = "", last_name = "" } = getUser(getState(), id) ?? {};
+      return `@${first_name}${last_name} `;
+    },
+  };
+  const isSpecial = SPECIAL_HANDLES.some((handle) => handle.startsWith(trigger.term));
+  return [
+    {
+      ...people,
+      key: "inChannel",
+      title: { id: "suggestion.mention.members", defaultMessage: "Channel Members" },
+      ids: members,
+    },
+    {
+      ...people,
+      key: "special",
+      title: { id: "suggestion.mention.special", defaultMessage: "Special Mentions" },
+      ids: isSpecial ? SPECIAL_HANDLES : NOBODY,
+      renderRow: (id: string) => <SpecialMentionItem completeHandle={id} />,
+      getCompletion: (id: string) => `@${id} `,
+    },
+    {
+      ...people,
+      key: "outChannel",
+      title: { id: "suggestion.mention.nonmembers", defaultMessage: "Not in Channel" },
+      ids: others,
+    },
+  ].filter(({ ids }) => ids.length > 0);
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  text: { flex: 1, marginLeft: 8, fontSize: 15, color: centerChannelColor },
+  alone: { marginLeft: 30 },
+  description: { color: changeOpacity(centerChannelColor, 0.6) },
+  icon: { width: 22, textAlign: "center", color: changeOpacity(centerChannelColor, 0.7) },
+}));

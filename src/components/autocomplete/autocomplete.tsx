@@ -1,0 +1,62 @@
+import type { Ref, RefObject } from "react";
+import { StyleSheet, type TextInput, View } from "react-native";
+import { useAtMentionSuggestions } from "@/components/autocomplete/at_mention_suggestions";
+import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
+import type { Suggestion } from "@/components/autocomplete/suggestion_section";
+import { useWriting } from "@/components/autocomplete/use_trigger";
+import type { DraftPlace } from "@/selectors/drafts";
+import type { LiveText } from "@/utils/live_text";
+
+export const AUTOCOMPLETE_MAX_HEIGHT = 200;
+
+interface AutocompleteProps {
+  ref?: Ref<SuggestionListRef>;
+  text: LiveText;
+  field: RefObject<TextInput | null>;
+  place: DraftPlace;
+  /** How high that is above which the suggestions stand. */
+  bottom: number;
+}
+
+/**
+ * Suggestions for what is being written in a post. They lie over whatever is above the text field, and belong beside it
+ * in the view that holds both: a phone gives no touches to what reaches beyond its parent.
+ */
+export function Autocomplete({ ref, text, field, place, bottom }: AutocompleteProps) {
+  const [writing, settle] = useWriting(text);
+  const sections = useAtMentionSuggestions(writing, place.channelId);
+  const [first] = sections;
+  if (!first) {
+    return null;
+  }
+  const choose = ({ section, id }: Suggestion) => {
+    const completion = section.getCompletion(id);
+    text.replace(section.trigger, completion);
+    settle({ start: section.trigger.start, text: completion });
+    field.current?.focus();
+  };
+  return (
+    <View style={[styles.room, { bottom }]}>
+      <SuggestionList
+        ref={ref}
+        sections={sections}
+        text={text}
+        field={field}
+        maxHeight={AUTOCOMPLETE_MAX_HEIGHT}
+        onChoose={choose}
+        onDismiss={() => settle(first.trigger)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  room: {
+    position: "absolute",
+    top: 20,
+    left: 0,
+    right: 0,
+    justifyContent: "flex-end",
+    pointerEvents: "box-none",
+  },
+});

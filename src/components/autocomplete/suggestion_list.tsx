@@ -1,0 +1,155 @@
+import {
+  type Ref,
+  type RefObject,
+  useDeferredValue,
+  useId,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from "react";
+import { ScrollView, type TextInput } from "react-native";
+import { SuggestionGroup } from "@/components/autocomplete/suggestion_group";
+import {
+  findPlace,
+  findSuggestion,
+  getPitch,
+  isWritten,
+  placeSections,
+  type Suggestion,
+  type SuggestionSection,
+} from "@/components/autocomplete/suggestion_section";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { keepFocus } from "@/platform/views/keep_focus";
+import { hasOwnKeyboard } from "@/platform/views/keyboard";
+import { OptionsView } from "@/platform/views/options_view";
+import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
+import { type LiveText, useTextChange } from "@/utils/live_text";
+
+/** Before the first row. */
+const NOWHERE = -1;
+/** Rows are drawn anew when the list has been scrolled so far. */
+const SCROLL_STEP = 50;
+
+export interface SuggestionListRef {
+  /** What a key does here that was pressed in the text field. */
+  handleKey: FieldKeyHandler;
+}
+
+interface SuggestionListProps {
+  ref?: Ref<SuggestionListRef>;
+  sections: readonly SuggestionSection[];
+  text: LiveText;
+  /** Where the text is written. The focus stays there. */
+  field: RefObject<TextInput | null>;
+  maxHeight: number;
+  onChoose: (suggestion: Suggestion) => void;
+  onDismiss: () => void;
+}
+
+/** What can take the place of something that is being written. */
+export function SuggestionList({
+  ref,
+  sections: givenSections,
+  text,
+  field,
+  maxHeight,
+  onChoose,
+  onDismiss,
+}: SuggestionListProps) {
+  const styles = getStyles(useTheme());
+  const { formatMessage } = useFormatter();
+  const listId = useId();
+  const scroll = useRef<ScrollView>(null);
+  const [top, setTop] = useState(0);
+  const [moved, setMoved] = useState<Suggestion>();
+  useTextChange(text, () => {
+    setMoved(undefined);
+    if (top !== 0) {
+      scroll.current?.scrollTo({ y: 0, animated: false });
+    }
+  });
+
+  // What can be seen comes first, and what a finger may scroll to follows.
+  const ahead = useDeferredValue(maxHeight / 2, 0);
+  const sections = placeSections(givenSections);
+  const last = sections.at(-1);
+  const count = last ? last.firstPlace + last.ids.length : 0;
+  const firstRow = findSuggestion(sections, 0);
+  const isFirstMeant = firstRow && hasOwnKeyboard() && !firstRow.section.isDoubtful && !isWritten(firstRow);
+  const selectedPlace = (moved && findPlace(sections, moved)) ?? (isFirstMeant ? 0 : NOWHERE);
+  const selected = findSuggestion(sections, selectedPlace);
+  const getOptionId = ({ section, id }: Suggestion) => `${listId}-${section.key}-${id}`;
+
+  const moveTo = (place: number) => {
+    const suggestion = findSuggestion(sections, place);
+    setMoved(suggestion);
+    if (suggestion) {
+      const { section } = suggestion;
+      // Drawn before it can be seen.
+      setTop(section.top + (place - section.firstPlace) * getPitch(section) - maxHeight / 2);
+    }
+  };
+  useImperativeHandle(ref, () => ({
+    handleKey(key) {
+      if (key === "Escape") {
+        onDismiss();
+        return true;
+      }
+      if (count > 0 && (key === "ArrowDown" || key === "ArrowUp")) {
+        const step = key === "ArrowDown" ? 1 : -1;
+        const place = selectedPlace === NOWHERE && step < 0 ? 0 : selectedPlace;
+        moveTo((place + step + count) % count);
+        return true;
+      }
+      if (selected) {
+        onChoose(selected);
+      }
+      return selected !== undefined;
+    },
+  }));
+
+  return (
+    <OptionsView
+      {...keepFocus}
+      field={field}
+      selectedId={selected && getOptionId(selected)}
+      isMoved={moved !== undefined}
+      accessibilityLabel={formatMessage({ id: "suggestion.list", defaultMessage: "Suggestions" })}
+      style={[styles.list, { maxHeight }]}
+    >
+      <ScrollView
+        ref={scroll}
+        keyboardShouldPersistTaps="always"
+        scrollEventThrottle={16}
+        onScroll={({ nativeEvent: { contentOffset } }) =>
+          setTop(Math.round(contentOffset.y / SCROLL_STEP) * SCROLL_STEP)
+        }
+      >
+        {sections.map((section) => (
+          <SuggestionGroup
+            key={section.key}
+            section={section}
+            from={top - ahead}
+            to={top + maxHeight + ahead}
+            selectedPlace={selectedPlace}
+            count={count}
+            getOptionId={getOptionId}
+            onChoose={onChoose}
+          />
+        ))}
+      </ScrollView>
+    </OptionsView>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, centerChannelBg }) => ({
+  list: {
+    flexShrink: 1,
+    borderWidth: 1,
+    borderBottomWidth: 0,
+    borderColor: changeOpacity(centerChannelColor, 0.2),
+    backgroundColor: centerChannelBg,
+  },
+}));

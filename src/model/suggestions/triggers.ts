@@ -1,0 +1,34 @@
+import type { WrittenText } from "@/platform/views/types/live_text_input";
+import type { TextRange } from "@/utils/live_text";
+
+export const AT_MENTION_REGEX = /\B(@([^@\r\n\s]*))$/;
+export const AT_MENTION_SEARCH_REGEX = /\bfrom:\s*(\S*)$/i;
+
+/** A part of the text that calls for suggestions. */
+export interface Trigger extends TextRange {
+  text: string;
+  /** What to look for. */
+  term: string;
+}
+
+/** Tells whether what stands before the cursor calls for suggestions of one kind. */
+export type MatchTrigger = (written: WrittenText) => Trigger | undefined;
+
+/** The trigger is all that the pattern finds, and its last group the term. */
+const matchBeforeCursor =
+  (pattern: RegExp): MatchTrigger =>
+  ({ text, cursor }) => {
+    const match = pattern.exec(text.slice(0, cursor));
+    return match ? { start: match.index, end: cursor, text: match[0], term: match.at(-1) ?? "" } : undefined;
+  };
+
+/** The case of letters means nothing in people's names. */
+const inLowerCase =
+  (match: MatchTrigger): MatchTrigger =>
+  (written) => {
+    const trigger = match(written);
+    return trigger && { ...trigger, term: trigger.term.toLowerCase() };
+  };
+
+export const matchAtMention = inLowerCase(matchBeforeCursor(AT_MENTION_REGEX));
+export const matchAtMentionInSearch = inLowerCase(matchBeforeCursor(AT_MENTION_SEARCH_REGEX));
