@@ -1,5 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, PASSWORD, signIn, test } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 const OLDER_POSTS = { method: "GET", path: "/channels/*/posts" } as const;
@@ -125,6 +125,38 @@ test("older messages that fail to load are asked for again at a tap, not at ever
   await expect.poll(countRequests).toBeGreaterThan(3);
 });
 
+test("a failed refresh doesn't end the reading of older messages", async ({ page, server }) => {
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await expect(title(page, "Harbour Log")).toBeVisible();
+  await page.route(/\/posts\?(?!.*before=)/, (route) => route.fulfill({ status: 500, json: {} }));
+  await server.controls.dropSockets();
+  await expect(page.getByRole("button", { name: /^Refreshing messages failed/ })).toBeVisible();
+  for (let press = 0; press < 3; press += 1) {
+    const first = await posts(page).first().textContent();
+    await page.getByRole("log").press("Home");
+    await expect(posts(page).first()).not.toHaveText(first ?? "");
+  }
+});
+
+test("nothing is said of more messages above where there are none", async ({ page, server, request }) => {
+  const signInAt = async (login_id: string) => {
+    const answer = await request.post("/api/v4/users/login", { data: { login_id, password: PASSWORD } });
+    return { id: (await answer.json()).id, headers: { Authorization: `Bearer ${answer.headers().token}` } };
+  };
+  const other = await signInAt("yukimorikawa");
+  const { id, headers } = await signInAt("maralindqvist");
+  const answer = await request.post("/api/v4/channels/direct", { headers, data: [id, other.id] });
+  const channel = await answer.json();
+  await request.post("/api/v4/channels/members/me/view", { headers, data: { channel_id: channel.id } });
+  for (const message of ["Hello", "Are you there?"]) {
+    await server.controls.postAs("yukimorikawa", channel.id, message);
+  }
+  await signIn(page);
+  await openChannel(page, "Yuki Morikawa");
+  await expect(posts(page).last()).toContainText("Are you there?");
+  await expect(page.getByText("New Messages", { exact: true })).toBeVisible();
+});
+
 test.describe("on a low screen", () => {
   test.use({ viewport: { width: 390, height: 480 } });
 
@@ -219,18 +251,22 @@ test("a team whose channels can't be loaded shows no other team's, and loads the
   await expect(title(page, "General")).toBeVisible();
 });
 
-test("the messages can be scrolled with the keyboard", async ({ page }) => {
-  await signIn(page, "maralindqvist", HARBOUR_LOG);
+test("keys lead a page up, to the first message and to the newest one", async ({ page }) => {
+  await signIn(page, "maralindqvist", "/tidewatch/channels/engineering");
   await expect(posts(page).first()).toBeVisible();
   const list = page.getByRole("log", { name: "Messages" });
+  /** In heights of the list. */
   const fromEnd = () =>
-    list.evaluate(({ scrollHeight, clientHeight, scrollTop }) => scrollHeight - clientHeight - scrollTop);
+    list.evaluate(
+      ({ scrollHeight, clientHeight, scrollTop }) => (scrollHeight - scrollTop) / clientHeight - 1,
+    );
   await list.press("End");
   await expect.poll(fromEnd).toBe(0);
   await list.press("PageUp");
-  await expect.poll(fromEnd).toBeGreaterThan(100);
-  await page.waitForTimeout(500);
-  const onePage = await fromEnd();
+  await expect.poll(fromEnd).toBeGreaterThan(0.8);
   await list.press("Home");
-  await expect.poll(fromEnd).toBeGreaterThan(onePage + 300);
+  await expect(title(page, "Beginning of Engineering")).toBeInViewport();
+  await list.press("End");
+  await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
+  await expect.poll(fromEnd).toBe(0);
 });

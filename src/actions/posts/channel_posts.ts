@@ -2,6 +2,7 @@ import type { AsyncOperation } from "@/actions/conventions";
 import { postDeleted } from "@/actions/posts/post_records";
 import { getPosts, getPostsBefore, getPostsSince, getPostThread } from "@/actions/posts/received_posts";
 import { Vadivi4 } from "@/client/vadivi4";
+import { Posts } from "@/model/constants/posts";
 import { ViewTypes } from "@/model/constants/view";
 import { getLastCreateAt, isStoredByServer } from "@/model/posts/post_utils";
 import type { PostList } from "@/model/types/posts";
@@ -14,6 +15,7 @@ import type { StoreState } from "@/state/types/store";
 import { Telemetry } from "@/utils/telemetry";
 
 const { POST_VISIBILITY_CHUNK_SIZE } = ViewTypes;
+const { POST_CHUNK_SIZE } = Posts;
 
 const MAX_TRIES = 3;
 
@@ -87,8 +89,8 @@ export interface PostLoad {
   /** Up to when the channel was known before, by the server's clock. */
   since: number;
   connectedAt: number;
-  /** How many posts the load adds to. */
-  heldCount: number;
+  /** Asks for the newest posts, and not for what has been added to those that are held. */
+  isFresh: boolean;
   posts: Promise<PostList | null>;
 }
 
@@ -103,7 +105,7 @@ export function startLoadingPosts(channelId: string): Operation<PostLoad> {
     return {
       since,
       connectedAt: getLiveConnection(state),
-      heldCount: isFresh ? 0 : held.length,
+      isFresh,
       posts: dispatch(retryGetPostsAction(channelId, load)),
     };
   };
@@ -115,7 +117,7 @@ export function loadPostsIfNecessaryWithRetry(
   startedLoad?: PostLoad,
 ): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const { since, connectedAt, heldCount, posts } = startedLoad ?? dispatch(startLoadingPosts(channelId));
+    const { since, connectedAt, isFresh, posts } = startedLoad ?? dispatch(startLoadingPosts(channelId));
     const loaded = await posts;
     if (startedLoad && getCurrentChannelId(getState()) === channelId) {
       // It may have ended before the channel was on screen.
@@ -125,13 +127,12 @@ export function loadPostsIfNecessaryWithRetry(
       dispatch(batchActions(offerOlderPosts(getState(), channelId, true)));
       return;
     }
-    const count = loaded.order.length + heldCount;
+    const mayHaveOlder = !isFresh || loaded.order.length >= POST_CHUNK_SIZE;
     const time = Math.max(since, getLastChange(loaded));
     dispatch(
       batchActions([
-        { type: ViewActionTypes.SET_INITIAL_POST_COUNT, data: { channelId, count } },
         { type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time, connectedAt },
-        ...offerOlderPosts(getState(), channelId, count >= POST_VISIBILITY_CHUNK_SIZE),
+        ...offerOlderPosts(getState(), channelId, mayHaveOlder),
       ]),
     );
   };
@@ -147,25 +148,26 @@ function findStoredFrom(state: StoreState, channelId: string, oldestPostId: stri
   return order.slice(0, order.indexOf(oldestPostId) + 1).findLast(isStored) ?? oldestPostId;
 }
 
-/** Shows more of what is loaded and, once that runs short, loads older posts. Resolves to whether there may be more. */
+/** Shows the posts before the oldest one on screen, as many as are held and come in one load. */
+function showMore(state: StoreState, channelId: string, oldestPostId: string): ActionRecord {
+  const heldIds = getPostIdsInChannel(state, channelId) ?? [];
+  const count = Math.min(heldIds.indexOf(oldestPostId) + 1 + POST_CHUNK_SIZE, heldIds.length);
+  const amount = count - (state.views.channel.postVisibility[channelId] ?? 0);
+  return { type: ViewActionTypes.INCREASE_POST_VISIBILITY, data: channelId, amount };
+}
+
+/** Shows more of what is held and, once that runs short, loads older posts. Resolves to whether there may be more. */
 export function increasePostVisibility(
   channelId: string,
   oldestPostId?: string,
 ): Operation<Promise<boolean>> {
   return async (dispatch, getState) => {
-    const { loadingPosts, postVisibility, postCountInChannel } = getState().views.channel;
-    if (!oldestPostId || loadingPosts[channelId]) {
+    if (!oldestPostId || getState().views.channel.loadingPosts[channelId]) {
       return true;
     }
-
-    const amount = POST_VISIBILITY_CHUNK_SIZE;
-    const showMore: ActionRecord = {
-      type: ViewActionTypes.INCREASE_POST_VISIBILITY,
-      data: channelId,
-      amount,
-    };
-    if ((postCountInChannel[channelId] ?? 0) >= (postVisibility[channelId] ?? 0) + amount) {
-      dispatch(batchActions([showMore, ...offerOlderPosts(getState(), channelId, true)]));
+    const heldIds = getPostIdsInChannel(getState(), channelId) ?? [];
+    if (heldIds.at(-1) !== oldestPostId) {
+      dispatch(showMore(getState(), channelId, oldestPostId));
       return true;
     }
 
@@ -173,20 +175,15 @@ export function increasePostVisibility(
     Telemetry.start(["posts:loading"]);
     dispatch({ type: ViewActionTypes.LOADING_POSTS, data: true, channelId });
     const beforePostId = findStoredFrom(getState(), channelId, oldestPostId);
-    const older = await dispatch(
-      retryGetPostsAction(channelId, getPostsBefore(channelId, beforePostId, 0, amount)),
-    );
+    const older = await dispatch(retryGetPostsAction(channelId, getPostsBefore(channelId, beforePostId)));
     // Taking them in and showing them are two steps for somebody who scrolls meanwhile.
     await new Promise((resolve) => setTimeout(resolve));
-    const count = older?.order.length ?? 0;
-    const hasMore = count >= amount;
+    const hasMore = older !== null && older.order.length >= POST_CHUNK_SIZE;
     const done: ActionRecord = { type: ViewActionTypes.LOADING_POSTS, data: false, channelId };
-    const found: ActionRecord[] = [
-      { type: ViewActionTypes.INCREASE_POST_COUNT, data: { channelId, count } },
-      showMore,
-      ...offerOlderPosts(getState(), channelId, hasMore),
-    ];
-    dispatch(batchActions([done, ...(older ? found : [])]));
+    const found = older
+      ? [showMore(getState(), channelId, oldestPostId), ...offerOlderPosts(getState(), channelId, hasMore)]
+      : [];
+    dispatch(batchActions([done, ...found]));
     Telemetry.end(["posts:loading"]);
     Telemetry.save();
     return hasMore;

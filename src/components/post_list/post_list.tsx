@@ -20,13 +20,15 @@ interface PostListProps extends Omit<SurroundingsProps, "children">, Omit<RowLis
   channelId?: string;
   indicateNewMessages?: boolean;
   lastViewedAt?: number;
+  /** There may be posts before the oldest one of the list. */
+  hasOlderPosts?: boolean;
 }
 
 interface RowListProps {
   rows: readonly PostListRow[];
   /** Where the list opens; otherwise at the first new message, if there is one. */
   highlightPostId?: string;
-  /** Asks for older posts; absent when there are none. */
+  /** Asks for older posts; absent while there is no use in it. */
   onLoadMoreUp?: () => void;
   /** Stands above the oldest post. */
   beginning?: ReactNode;
@@ -41,6 +43,7 @@ export function PostList({
   channelId,
   indicateNewMessages = false,
   lastViewedAt = 0,
+  hasOlderPosts = false,
   onLoadMoreUp,
   beginning,
   onRefresh,
@@ -56,7 +59,7 @@ export function PostList({
     <Surroundings onPermalinkPress={openPermalink} {...around}>
       <RowList
         key={`${channelId}-${entries.length > 0}`}
-        rows={getPostListRows(entries)}
+        rows={getPostListRows(entries, hasOlderPosts)}
         highlightPostId={around.highlightPostId}
         onLoadMoreUp={onLoadMoreUp}
         beginning={beginning}
@@ -83,7 +86,7 @@ function RowList({
   const list = useRef<ReadingListRef>(null);
   /** Whether the reader has scrolled, and so chosen a place of their own. */
   const hasMoved = useRef(false);
-  const follow = useLoadAhead(list, rows.length, onLoadMoreUp);
+  const follow = useLoadAhead(list, rows, onLoadMoreUp);
   const openingRow = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
   useLateOpening(list, hasMoved, openingRow);
   useAppEvent("scroll-to-bottom", () => setTimeout(() => list.current?.goToEnd(), SENDING_MS));

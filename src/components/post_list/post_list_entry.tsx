@@ -12,10 +12,10 @@ import {
 } from "@/model/posts/post_list_items";
 
 /** A row of a post list: a post, several people who came and went, or a line between posts. */
-export function PostListEntry({ id, olderId, newerId, isOldestPost, isSecond }: PostListRow) {
+export function PostListEntry({ id, olderId, newerId, isOldestPost, hasMoreAbove }: PostListRow) {
   useWaitReport(isOldestPost);
   if (isStartOfNewMessages(id)) {
-    return <NewMessagesLine moreMessages={isSecond} />;
+    return <NewMessagesLine moreMessages={hasMoreAbove} />;
   }
   if (isDateLine(id)) {
     return <DateSeparator date={getDateForDateLine(id)} />;

@@ -5,20 +5,20 @@ export interface PostListRow {
   id: string;
   olderId?: string;
   newerId?: string;
-  /** Nothing but the line of its day stands above it. */
-  isSecond: boolean;
+  /** There are older posts, but none is in the list: nothing but the line of its day stands above it. */
+  hasMoreAbove: boolean;
   isOldestPost: boolean;
 }
 
 /** The rows from top to bottom, of entries that come newest first. */
-export function getPostListRows(entries: readonly string[]): PostListRow[] {
+export function getPostListRows(entries: readonly string[], hasOlderPosts: boolean): PostListRow[] {
   const oldestPost = getLastPostIndex(entries);
   return entries
     .map((id, place) => ({
       id,
       olderId: entries[place + 1],
       newerId: entries[place - 1],
-      isSecond: place === entries.length - 2,
+      hasMoreAbove: hasOlderPosts && place === entries.length - 2,
       isOldestPost: place === oldestPost,
     }))
     .reverse();

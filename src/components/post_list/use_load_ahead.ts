@@ -1,26 +1,30 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
+import type { PostListRow } from "@/components/post_list/post_list_rows";
+import { isStartOfNewMessages } from "@/model/posts/post_list_items";
 import type { ReadingListRef } from "@/platform/views/types/reading_list";
 
 /** How much there should be above the visible part of the list, in heights of that part. */
-const LOAD_AHEAD = 2.5;
+const AT_REST = 1;
+const ON_THE_WAY_BACK = 5;
 
 /**
  * Asks for older posts well before the reader comes to the end of what is there, and when there is too little to fill
- * the screen. Returns what has to hear of each movement.
+ * the screen. A reader who is told of more above is left there, and has to set out. Returns what has to hear of each
+ * movement.
  */
 export function useLoadAhead(
   list: RefObject<ReadingListRef | null>,
-  rowCount: number,
+  { length, 1: second }: readonly PostListRow[],
   onLoadMoreUp: (() => void) | undefined,
 ): (isBack: boolean) => void {
-  const isGoingBack = useRef(false);
+  const wanted = useRef(second && isStartOfNewMessages(second.id) ? 0 : AT_REST);
   const check = () => {
     const place = list.current?.getPlace();
     if (!place) {
       return;
     }
     const isShort = place.fromStart + place.fromEnd === 0;
-    if (isShort || (isGoingBack.current && place.fromStart < LOAD_AHEAD * place.height)) {
+    if (isShort || place.fromStart < wanted.current * place.height) {
       onLoadMoreUp?.();
     }
   };
@@ -42,10 +46,10 @@ export function useLoadAhead(
       }),
     );
   };
-  useEffect(checkSoon, [rowCount, onLoadMoreUp === undefined]);
+  useEffect(checkSoon, [length, onLoadMoreUp === undefined]);
 
   return (isBack) => {
-    isGoingBack.current = isBack;
+    wanted.current = isBack ? ON_THE_WAY_BACK : 0;
     checkSoon();
   };
 }

@@ -200,7 +200,7 @@ export function ReadingList<Row extends ListRow>({
       }}
     >
       <div ref={content} style={styles.content}>
-        <div>{span.first === 0 && beginning}</div>
+        <div style={styles.beginning}>{span.first === 0 && beginning}</div>
         {rows.slice(span.first, span.end).map((row) => (
           <RowView key={row.id} row={row} renderRow={renderRow} draw={() => renderRow(row)} />
         ))}
@@ -228,6 +228,7 @@ const styles = {
     minHeight: "100%",
     paddingBottom: 8,
   },
+  beginning: { display: "flex", flexDirection: "column" },
   // One that changes leaves the others alone.
   row: { contain: "content" },
 } as const;

@@ -18,7 +18,6 @@ import { LoadMorePosts } from "@/screens/channel/load_more_posts";
 import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
 import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
 import { getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
-import { ViewActionTypes } from "@/state/action_types/views";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
@@ -30,26 +29,18 @@ const NO_IDS: string[] = [];
  * The newest posts of the channel, as many as the state says. What has been shown stays: posts that arrive at the
  * one end must not take rows away at the other, where somebody may be reading.
  */
-function useVisiblePostIds(channelId: string) {
+function useVisiblePostIds(channelId: string): string[] {
   const [oldestShown, setOldestShown] = useState<string>();
-  const count = useSelector(
-    (state: StoreState) => state.views.channel.postVisibility[channelId] ?? POST_VISIBILITY_CHUNK_SIZE,
-  );
-  const findShown = (postIds: readonly string[]) =>
-    oldestShown === undefined ? 0 : postIds.indexOf(oldestShown) + 1;
   const visiblePostIds = useSelector((state: StoreState) => {
     const postIds = getPostIdsInChannel(state, channelId) ?? NO_IDS;
-    return postIds.slice(0, Math.max(count, findShown(postIds)));
+    const count = state.views.channel.postVisibility[channelId] ?? POST_VISIBILITY_CHUNK_SIZE;
+    return postIds.slice(0, Math.max(count, postIds.indexOf(oldestShown ?? "") + 1));
   }, shallowEqual);
   const oldestPostId = visiblePostIds.at(-1);
   if (oldestPostId !== oldestShown) {
     setOldestShown(oldestPostId);
   }
-  return {
-    visiblePostIds,
-    oldestPostId,
-    excess: Math.max(findShown(visiblePostIds) - count, 0),
-  };
+  return visiblePostIds;
 }
 
 interface ChannelPostsProps {
@@ -62,24 +53,31 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
   const dispatch = useDispatch<Dispatch>();
   const openThread = useThread();
   const isLoaded = useSelector((state: StoreState) => hasNewestPosts(state, channelId));
-  const { visiblePostIds, oldestPostId, excess } = useVisiblePostIds(channelId);
+  const visiblePostIds = useVisiblePostIds(channelId);
+  const oldestPostId = visiblePostIds.at(-1);
   const lastViewedAt = useSelector((state: StoreState) =>
     isNext
       ? getMyChannelMemberships(state)[channelId]?.last_viewed_at
       : state.views.channel.lastChannelViewTime[channelId],
   );
   const hasOlderPosts = useSelector(
-    (state: StoreState) => isNext || state.views.channel.loadMorePostsVisible,
+    (state: StoreState) =>
+      isNext ||
+      state.views.channel.loadMorePostsVisible ||
+      getPostIdsInChannel(state, channelId)?.at(-1) !== oldestPostId,
   );
   const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
+  /** After older posts failed to load only a tap asks for them, or every movement would, until something loads. */
+  const [hasStopped, setHasStopped] = useState(false);
+  if (hasStopped && !hasFailed) {
+    setHasStopped(false);
+  }
   const refreshing = useSelector((state: StoreState) => state.views.channel.refreshing);
   useAppEvent("goToThread", openThread);
 
-  const loadMore = () => {
-    if (excess > 0) {
-      dispatch({ type: ViewActionTypes.INCREASE_POST_VISIBILITY, data: channelId, amount: excess });
-    }
-    void dispatch(increasePostVisibility(channelId, oldestPostId));
+  const loadMore = async () => {
+    const mayHaveMore = await dispatch(increasePostVisibility(channelId, oldestPostId));
+    setHasStopped(!mayHaveMore);
   };
 
   if (visiblePostIds.length === 0 && hasFailed) {
@@ -99,8 +97,8 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
         onPostPress={openThread}
         onRefresh={() => void dispatch(refreshChannelWithRetry(channelId))}
         refreshing={refreshing}
-        // After a failure only a tap tries again, or every movement would.
-        onLoadMoreUp={hasOlderPosts && !hasFailed ? loadMore : undefined}
+        hasOlderPosts={hasOlderPosts}
+        onLoadMoreUp={hasOlderPosts && !hasStopped ? loadMore : undefined}
         beginning={
           hasOlderPosts ? (
             <LoadMorePosts channelId={channelId} loadMore={loadMore} />

@@ -40,9 +40,9 @@ export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { height: 28, marginVertical: 10, alignItems: "center", justifyContent: "center" },
+  row: { height: 48, alignItems: "center", justifyContent: "center" },
   /** The bar that tells of the failure lies over the upper edge. */
-  belowBar: { marginTop: 10 + RETRY_BAR_HEIGHT },
+  belowBar: { marginTop: RETRY_BAR_HEIGHT },
   spinner: { height: 20 },
   text: { fontSize: 14, fontWeight: "600" },
 });

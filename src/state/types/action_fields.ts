@@ -484,8 +484,6 @@ export interface ActionFields {
   INCREASE_POST_VISIBILITY: Data<string> & { amount: number };
   LOADING_POSTS: Data<boolean> & { channelId: string };
   SET_LOAD_MORE_POSTS_VISIBLE: Data<boolean>;
-  SET_INITIAL_POST_COUNT: Data<{ channelId: string; count: number }>;
-  INCREASE_POST_COUNT: Data<{ channelId: string; count: number }>;
   RECEIVED_POSTS_FOR_CHANNEL_AT_TIME: { channelId: string } & LastLoad;
   THREAD_LOADED: { rootId: string; connectedAt: number };
 

@@ -38,7 +38,6 @@ export interface ChannelViewState {
   drafts: Record<string, PostDraft>;
   loading: boolean;
   refreshing: boolean;
-  postCountInChannel: Record<string, number>;
   postVisibility: Record<string, number>;
   loadingPosts: Record<string, boolean>;
   lastGetPosts: Record<string, LastLoad>;

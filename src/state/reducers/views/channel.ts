@@ -36,16 +36,6 @@ const refreshing = createReducer(false, {
   [ViewActionTypes.SET_CHANNEL_REFRESHING]: (_state, action) => action.loading,
 });
 
-const postCountInChannel = createReducer<Record<string, number>>(
-  {},
-  {
-    [ViewActionTypes.SET_INITIAL_POST_COUNT]: (state, { data }) =>
-      withEntry(state, data.channelId, data.count),
-    [ViewActionTypes.INCREASE_POST_COUNT]: (state, { data }) =>
-      withEntry(state, data.channelId, (state[data.channelId] ?? 0) + data.count),
-  },
-);
-
 const postVisibility = createReducer<Record<string, number>>(
   {},
   {
@@ -111,7 +101,6 @@ export const channelReducer = combineReducers({
   drafts,
   loading,
   refreshing,
-  postCountInChannel,
   postVisibility,
   loadingPosts,
   lastGetPosts,
