@@ -107,6 +107,14 @@ for (const { device, size, theme } of LOOKS) {
       await button(page, "Flagged Posts").click();
       await check(page, page.getByRole("heading", { name: "No Flagged Posts" }));
       await button(page, "Close").click();
+      await button(page, "Search").click();
+      await page.getByRole("textbox", { name: "Search" }).fill("kilos");
+      await page.keyboard.press("Enter");
+      await check(page, page.getByRole("article"));
+      await page.getByRole("article").click({ position: { x: 200, y: 5 } });
+      await check(page, button(page, "Jump to recent messages"));
+      await button(page, "Close").click();
+      await button(page, "Cancel").click();
 
       if (device === "phone") {
         await button(page, /^My Channels/).click();

@@ -26,6 +26,10 @@ export const getSupportedTimezones = (state: StoreState) => state.entities.gener
 /** Whether times are shown in the zone that the user chose. */
 export const isTimezoneEnabled = (state: StoreState) => getConfig(state).ExperimentalTimezone === "true";
 
+/** Whether archived channels can be read on, and found. */
+export const showsArchivedChannels = (state: StoreState) =>
+  getConfig(state).ExperimentalViewArchivedChannels === "true";
+
 interface VersionGate {
   /** The first release, as major and minor number. */
   release: [number, number];

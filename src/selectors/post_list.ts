@@ -12,7 +12,7 @@ import {
 } from "@/model/posts/post_list_items";
 import { isUserActivityPost, shouldFilterJoinLeavePost } from "@/model/posts/post_utils";
 import { combineUserActivitySystemPost } from "@/model/posts/user_activity";
-import { getDeviceUtcOffset, getUtcOffsetForTimeZone } from "@/model/time/time_zone";
+import { getUtcOffset } from "@/model/time/time_zone";
 import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
 import { getCurrentUser } from "@/selectors/common";
 import { createIdsSelector, memoizeResult } from "@/selectors/memoize";
@@ -30,8 +30,7 @@ export interface PostListOptions {
 
 /** Midnight, on the device's clock, of the calendar day that the moment belongs to in the user's zone. */
 function getDay(atMs: number, zone: string | undefined): number {
-  const offset = zone ? getUtcOffsetForTimeZone(zone, atMs) : getDeviceUtcOffset(atMs);
-  const wallClock = new Date(atMs + offset * 60_000);
+  const wallClock = new Date(atMs + getUtcOffset(zone, atMs) * 60_000);
   return new Date(wallClock.getUTCFullYear(), wallClock.getUTCMonth(), wallClock.getUTCDate()).getTime();
 }
 

@@ -23,6 +23,7 @@ import { Permalink } from "@/screens/permalink/permalink";
 import { PinnedPosts } from "@/screens/pinned_posts/pinned_posts";
 import { PostOptions } from "@/screens/post_options/post_options";
 import { RecentMentions } from "@/screens/recent_mentions/recent_mentions";
+import { Search } from "@/screens/search/search";
 import { SelectTeam } from "@/screens/select_team/select_team";
 import { SelectorScreen } from "@/screens/selector_screen/selector_screen";
 import { Table } from "@/screens/table/table";
@@ -59,6 +60,7 @@ export const laterScreens = {
   PinnedPosts: () => PinnedPosts,
   PostOptions: () => PostOptions,
   RecentMentions: () => RecentMentions,
+  Search: () => Search,
   SelectTeam: () => SelectTeam,
   SelectorScreen: () => SelectorScreen,
   Table: () => Table,

@@ -8,7 +8,7 @@ import {
   getRedirectChannelNameForTeam,
 } from "@/selectors/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
-import { getConfig } from "@/selectors/general";
+import { showsArchivedChannels } from "@/selectors/general";
 import { ChannelTypes } from "@/state/action_types/channels";
 import type { ActionRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -63,7 +63,7 @@ export function selectLandingChannel(state: StoreState): ActionRecord[] {
 /** Archives the channel for everybody. */
 export function deleteChannel(channelId: string): AsyncOperation {
   return async (dispatch, getState) => {
-    const viewArchivedChannels = getConfig(getState()).ExperimentalViewArchivedChannels === "true";
+    const viewArchivedChannels = showsArchivedChannels(getState());
     return dispatch(
       callServer({
         call: () => confirm(Vadivi4.deleteChannel(channelId)),

@@ -36,7 +36,7 @@ import {
   getUsers,
 } from "@/selectors/common";
 import { getChatAccessRule } from "@/selectors/contacts";
-import { getConfig } from "@/selectors/general";
+import { getConfig, showsArchivedChannels } from "@/selectors/general";
 import { getAllPosts } from "@/selectors/posts";
 import { getStatusForUserId } from "@/selectors/users";
 import { AdminTypes } from "@/state/action_types/admin";
@@ -128,7 +128,7 @@ const receiveDeletedChannel: EventHandler = ({ data, broadcast }, state) => {
   if (broadcast.team_id !== getCurrentTeamId(state)) {
     return [];
   }
-  const viewArchivedChannels = getConfig(state).ExperimentalViewArchivedChannels === "true";
+  const viewArchivedChannels = showsArchivedChannels(state);
   const isLost = id === getCurrentChannelId(state) && !viewArchivedChannels;
   return [
     ...(isLost ? [...selectLandingChannel(state), switchToDefaultChannel(state)] : []),

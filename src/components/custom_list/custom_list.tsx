@@ -1,4 +1,4 @@
-import { LegendList, type LegendListRef, type NativeScrollEvent } from "@legendapp/list/react-native";
+import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
 import { type ReactElement, useEffect, useRef } from "react";
 import { Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
@@ -7,6 +7,7 @@ import type { PageCalls, PagesStatus } from "@/components/custom_list/pages";
 import { FailedNetworkAction } from "@/components/failed_network_action";
 import { PullToRefresh } from "@/components/pull_to_refresh";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useNearEnd } from "@/components/use_near_end";
 import { useTheme } from "@/components/use_theme";
 import { listProps } from "@/platform/views/list_props";
 
@@ -44,10 +45,6 @@ export type CustomListProps<Item extends ListItem> = SharedProps<Item> & ListRow
 
 type Row<Item> = { title: string } | { item: Item; hasLine: boolean };
 
-/** More rows are asked for when what lies below is lower than this many times the list. */
-const LOAD_AHEAD = 6;
-const GATHERING_MS = 100;
-
 const toRows = <Item extends ListItem>(items: readonly Item[], hasLines: boolean): Row<Item>[] =>
   items.map((item, index) => ({ item, hasLine: hasLines && index > 0 }));
 
@@ -74,11 +71,9 @@ export function CustomList<Item extends ListItem>({
 }: CustomListProps<Item>) {
   const styles = getStyles(useTheme());
   const list = useRef<LegendListRef>(null);
-  const lastOffset = useRef(0);
   const browsedOffset = useRef(0);
   const shownTerm = useRef("");
-  const gathering = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(gathering.current), []);
+  const follow = useNearEnd(() => pages?.loadMore());
   const rows = sections
     ? toSectionRows(sections, shouldRenderSeparator)
     : toRows(data, shouldRenderSeparator);
@@ -88,25 +83,11 @@ export function CustomList<Item extends ListItem>({
   useEffect(() => {
     if (term !== shownTerm.current) {
       shownTerm.current = term;
-      lastOffset.current = term === "" ? browsedOffset.current : 0;
-      void list.current?.scrollToOffset({ offset: lastOffset.current, animated: false });
+      const offset = term === "" ? browsedOffset.current : 0;
+      void list.current?.scrollToOffset({ offset, animated: false });
     }
   }, [term]);
 
-  const follow = ({ contentOffset: { y }, contentSize, layoutMeasurement }: NativeScrollEvent) => {
-    if (term === "") {
-      browsedOffset.current = y;
-    }
-    if (y <= 0) {
-      return;
-    }
-    const movesToEnd = y > lastOffset.current;
-    lastOffset.current = y;
-    if (pages && movesToEnd && contentSize.height - y < LOAD_AHEAD * layoutMeasurement.height) {
-      clearTimeout(gathering.current);
-      gathering.current = setTimeout(pages.loadMore, GATHERING_MS);
-    }
-  };
   /** Too few rows can't be scrolled, so that nothing else would ask for the rest. */
   const fill = () => {
     const { contentLength = 0, scrollLength = 0 } = list.current?.getState() ?? {};
@@ -159,7 +140,12 @@ export function CustomList<Item extends ListItem>({
       initialScrollIndex={initialScrollIndex}
       ListEmptyComponent={status === "complete" ? noResults : null}
       ListFooterComponent={foot[status]}
-      onScroll={({ nativeEvent }) => follow(nativeEvent)}
+      onScroll={({ nativeEvent }) => {
+        if (term === "") {
+          browsedOffset.current = nativeEvent.contentOffset.y;
+        }
+        follow(nativeEvent);
+      }}
       onLayout={fill}
       {...listProps()}
     />

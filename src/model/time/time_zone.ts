@@ -23,6 +23,11 @@ export function getUtcOffsetForTimeZone(zone: string, atMs = Date.now()): number
   return offset;
 }
 
+/** Without a zone, the device's own. */
+export function getUtcOffset(zone: string | undefined, atMs = Date.now()): number {
+  return zone ? getUtcOffsetForTimeZone(zone, atMs) : getDeviceUtcOffset(atMs);
+}
+
 export function getUserCurrentTimezone(timezone: UserTimezone | null | undefined): string | undefined {
   if (!timezone) {
     return undefined;

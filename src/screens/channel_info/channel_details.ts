@@ -9,7 +9,7 @@ import { canArchiveChannel } from "@/selectors/channel_permissions";
 import { canManageChannelMembers, getCurrentChannel, getCurrentChannelStats } from "@/selectors/channels";
 import { getCurrentUserId } from "@/selectors/common";
 import { getChatAccessRule } from "@/selectors/contacts";
-import { getConfig } from "@/selectors/general";
+import { showsArchivedChannels } from "@/selectors/general";
 import { getMyPreferences } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
@@ -47,7 +47,7 @@ export function getChannelDetails(state: StoreState): ChannelDetails | undefined
     isFavorite: isFavoriteChannel(getMyPreferences(state), id),
     canManageMembers: !isOutside && !group_constrained && canManageChannelMembers(state),
     canArchive: canArchiveChannel(state, channel),
-    canViewArchived: getConfig(state).ExperimentalViewArchivedChannels === "true",
+    canViewArchived: showsArchivedChannels(state),
     isBot: isDirectChannel(channel) && getUser(state, teammate_id)?.is_bot === true,
     accessRule: isOutside ? getChatAccessRule(state, teammate_id) : undefined,
   };

@@ -77,6 +77,9 @@ const pinned = createReducer(NO_PINNED, {
 
 const recent = createReducer(NO_TERMS, {
   [SearchTypes.RECEIVED_SEARCH_TERM]: (state, { data: { teamId, params } }) => {
+    if (params.terms === "") {
+      return state;
+    }
     const searches = getOwn(state, teamId) ?? [];
     const search = { terms: params.terms, isOrSearch: params.is_or_search };
     const isRepeated = searches.some(({ terms }) => terms === search.terms);

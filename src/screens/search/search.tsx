@@ -1,0 +1,126 @@
+import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
+import { useEffect, useRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import { FoundPosts } from "@/components/found_posts/found_posts";
+import { Loading } from "@/components/loading";
+import { isOnTop } from "@/components/navigator/navigator";
+import type { ScreenProps } from "@/components/navigator/screen_props";
+import { useScreen } from "@/components/navigator/use_screen";
+import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
+import { useNearEnd } from "@/components/use_near_end";
+import { useTheme } from "@/components/use_theme";
+import { isMinimumServerVersion } from "@/model/server_version";
+import { dismissKeyboard } from "@/platform/views/keyboard";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
+import { listProps } from "@/platform/views/list_props";
+import { searchModifiers } from "@/screens/search/search_modifiers";
+import { SearchRowView } from "@/screens/search/search_row_view";
+import { getSearchRows, RESULTS } from "@/screens/search/search_rows";
+import { useSearch } from "@/screens/search/use_search";
+import { isLandscape } from "@/selectors/device";
+import { getServerVersion } from "@/selectors/general";
+import type { StoreState } from "@/state/types/store";
+import { useLivePart } from "@/utils/live_value";
+import { useTapGuard } from "@/utils/tap_guard";
+
+/** The screen comes first. */
+const FOCUS_DELAY_MS = 150;
+
+const canSearchByDate = (state: StoreState) => isMinimumServerVersion(getServerVersion(state), 5, 3);
+
+/** Searches the posts of the current team. */
+export function Search({ initialValue = "" }: ScreenProps["Search"]) {
+  const { componentId, dismissModal } = useScreen();
+  const { sidebarHeaderBg } = useTheme();
+  const field = useRef<SearchBarRef>(null);
+  const list = useRef<LegendListRef>(null);
+  const { text, recent, results, search, loadMore, forget } = useSearch(initialValue, {
+    onAnswer() {
+      dismissKeyboard();
+      const index = rows.findIndex(({ key }) => key === RESULTS);
+      if (index > 0) {
+        void list.current?.scrollToIndex({ index, animated: true });
+      }
+    },
+    onClear: () => void list.current?.scrollToOffset({ offset: 0, animated: false }),
+  });
+  const isEmpty = useLivePart(text, (written) => written.text === "");
+  const hasDates = useSelector(canSearchByDate);
+  const modifiers = searchModifiers.filter(({ argument }) => argument || hasDates);
+  const rows = getSearchRows(modifiers, recent, { ...results, isEmpty });
+
+  useEffect(() => {
+    const timer = setTimeout(() => field.current?.focus(), FOCUS_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  const isWide = useSelector(isLandscape);
+  useEffect(() => field.current?.blur(), [isWide]);
+
+  const searchAgain = () => void search(text.get().text);
+  const submit = useTapGuard(searchAgain);
+  const cancel = useTapGuard(() => {
+    text.set("");
+    void dismissModal();
+  });
+  const searchHashtag = async (hashtag: string) => {
+    // The whole of a long post lies over its result.
+    if (!isOnTop(componentId)) {
+      await dismissModal();
+    }
+    dismissKeyboard();
+    void search(`#${hashtag}`, false);
+  };
+  const follow = useNearEnd(loadMore);
+  return (
+    <ThemedScreenContainer>
+      <ThemedStatusBar />
+      <KeyboardSafeLayout>
+        <View style={[styles.header, { backgroundColor: sidebarHeaderBg }]}>
+          <SearchBar
+            ref={field}
+            text={text}
+            inputHeight={46}
+            onSearchButtonPress={submit}
+            onCancelButtonPress={cancel}
+          />
+        </View>
+        <FoundPosts list="search" onHashtagPress={(hashtag) => void searchHashtag(hashtag)}>
+          <LegendList
+            ref={list}
+            data={rows}
+            renderItem={({ item }) => (
+              <SearchRowView
+                row={item}
+                onModifierPress={({ value }) => {
+                  const written = text.get().text;
+                  text.set(`${written}${/\S$/.test(written) ? " " : ""}${value}`);
+                  field.current?.focus();
+                }}
+                onRecentPress={({ terms, isOrSearch }) => {
+                  dismissKeyboard();
+                  void search(terms, isOrSearch);
+                }}
+                onRecentRemove={forget}
+                onRetry={searchAgain}
+              />
+            )}
+            keyExtractor={({ key }) => key}
+            getItemType={({ kind }) => kind}
+            estimatedItemSize={70}
+            ListFooterComponent={results.isGettingMore ? <Loading style={styles.footer} /> : null}
+            onScroll={({ nativeEvent }) => follow(nativeEvent)}
+            {...listProps()}
+          />
+        </FoundPosts>
+      </KeyboardSafeLayout>
+    </ThemedScreenContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { height: 46 },
+  footer: { height: 60 },
+});
