@@ -22,6 +22,7 @@ import { OptionsModal } from "@/screens/options_modal/options_modal";
 import { Permalink } from "@/screens/permalink/permalink";
 import { PinnedPosts } from "@/screens/pinned_posts/pinned_posts";
 import { PostOptions } from "@/screens/post_options/post_options";
+import { ReactionList } from "@/screens/reaction_list/reaction_list";
 import { RecentMentions } from "@/screens/recent_mentions/recent_mentions";
 import { Search } from "@/screens/search/search";
 import { SelectTeam } from "@/screens/select_team/select_team";
@@ -61,6 +62,7 @@ export const laterScreens = {
   PostOptions: () => PostOptions,
   RecentMentions: () => RecentMentions,
   Search: () => Search,
+  ReactionList: () => ReactionList,
   SelectTeam: () => SelectTeam,
   SelectorScreen: () => SelectorScreen,
   Table: () => Table,

@@ -18,3 +18,11 @@ export function alertErrorWithFallback(
   const tells = message && message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
   Alert.alert("", tells ? message : formatter.formatMessage(fallback, values));
 }
+
+/** Shows what the error says. When the server has said nothing, the connection is to blame. */
+export const alertError = (formatter: MessageFormatter, error: ReportedError | undefined): void =>
+  alertErrorWithFallback(formatter, error, {
+    id: "mobile.failed_network_action.description",
+    defaultMessage:
+      "There seems to be a problem with your internet connection. Make sure you have an active connection and try again.",
+  });

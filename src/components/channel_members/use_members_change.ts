@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { useDispatch } from "react-redux";
 import type { handleAddChannelMembers } from "@/actions/channels/channel_members";
 import { Alert } from "@/components/alert_host/alert";
-import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { alertError } from "@/components/alert_host/error_alerts";
 import { type Choice, useChoice } from "@/components/custom_list/use_choice";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -58,11 +58,7 @@ export function useMembersChange({
     // Another try is for the others alone.
     choice.remove(...userIds.filter((_, place) => !results[place]?.error));
     setIsChanging(false);
-    alertErrorWithFallback(formatter, failed.error, {
-      id: "mobile.failed_network_action.description",
-      defaultMessage:
-        "There seems to be a problem with your internet connection. Make sure you have an active connection and try again.",
-    });
+    alertError(formatter, failed.error);
   };
   const ask = () => {
     if (choice.ids.size === 0) {

@@ -4,17 +4,21 @@ import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { Markdown } from "@/components/markdown/markdown";
 import { Navigator } from "@/components/navigator/navigator";
+import { AddChannelMemberPrompt } from "@/components/post/add_channel_member_prompt";
 import { CombinedSystemMessage } from "@/components/post/combined_system_message";
 import { EmojiOnlyMessage } from "@/components/post/emoji_only_message";
 import { ShowMoreButton } from "@/components/post/show_more_button";
 import { useMessageStyle } from "@/components/post/use_message_style";
 import { useSurroundings } from "@/components/surroundings";
+import { General } from "@/model/constants/general";
 import { Posts } from "@/model/constants/posts";
 import { hasEmojisOnly } from "@/model/emojis/emoji_utils";
 import { isOverlong, SCREENFUL } from "@/model/markdown/beginning";
-import { isEdited, isPostPendingOrFailed } from "@/model/posts/post_utils";
+import { isEdited, isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
 import { MeasuredView } from "@/platform/views/measured_view";
+import { canManageChannelMembers } from "@/selectors/channels";
+import { getAllChannels } from "@/selectors/common";
 import { getDimensions } from "@/selectors/device";
 import { getCustomEmojisByName } from "@/selectors/emojis";
 import { getMarkdownDialect } from "@/selectors/markdown";
@@ -25,6 +29,13 @@ const isCombined = (post: PostRecord): post is CombinedUserActivityPost => "user
 
 /** A post that is taller than most of the window is cut off in a list. */
 const getMostHeight = (state: StoreState) => Math.round(0.6 * getDimensions(state).deviceHeight + 60);
+
+function mayAddUsers(state: StoreState, { channel_id }: PostRecord): boolean {
+  const { type } = getAllChannels(state)[channel_id] ?? {};
+  return (
+    (type === General.OPEN_CHANNEL || type === General.PRIVATE_CHANNEL) && canManageChannelMembers(state)
+  );
+}
 
 interface PostMessageProps {
   post: PostRecord;
@@ -46,6 +57,7 @@ export function PostMessage({ post, isReply, onPress }: PostMessageProps) {
   const mostHeight = useSelector(getMostHeight);
   const dialect = useSelector(getMarkdownDialect);
   const customEmojis = useSelector(getCustomEmojisByName);
+  const canAddUsers = useSelector((state: StoreState) => isPostEphemeral(post) && mayAddUsers(state, post));
   const [isTall, setIsTall] = useState(false);
   const [mostWork, setMostWork] = useState(showLongPost ? 5 * SCREENFUL : SCREENFUL);
   const openLongPost = () =>
@@ -67,6 +79,14 @@ export function PostMessage({ post, isReply, onPress }: PostMessageProps) {
     return (
       <View style={clip}>
         {activity && <CombinedSystemMessage activity={activity} textStyle={textStyle} />}
+      </View>
+    );
+  }
+  const { add_channel_member: absentUsers } = post.props ?? {};
+  if (absentUsers && canAddUsers) {
+    return (
+      <View style={clip}>
+        <AddChannelMemberPrompt post={post} users={absentUsers} textStyle={textStyle} />
       </View>
     );
   }

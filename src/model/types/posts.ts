@@ -84,6 +84,17 @@ export interface MessageAttachmentRecord {
 }
 
 /** Extra fields of a post; integrations add what they like. */
+/** Whom a message has mentioned though they can't read it. Ids and usernames are in the same order. */
+export interface UsersNotInChannel {
+  user_ids?: string[];
+  usernames?: string[];
+  /** Newer servers also name people who can't be added, and say here whom that leaves. */
+  not_in_channel_user_ids?: string[];
+  not_in_channel_usernames?: string[];
+  /** Those who can't be added: they are in none of the groups that the channel is for. */
+  not_in_groups_usernames?: string[];
+}
+
 export interface PostProps {
   from_webhook?: string;
   use_user_icon?: string;
@@ -93,6 +104,7 @@ export interface PostProps {
   attachments?: MessageAttachmentRecord[];
   /** The channels that the message names, by name; all that is known of those that the reader isn't in. */
   channel_mentions?: Record<string, { display_name: string }>;
+  add_channel_member?: UsersNotInChannel;
   [field: string]: unknown;
 }
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useDispatch } from "react-redux";
 import { updateChatAccessRulePresence } from "@/actions/people/chat_access_rules";
-import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { alertError } from "@/components/alert_host/error_alerts";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { ChatAccessRuleRecord } from "@/model/types/vendor";
 import { ChannelInfoRow } from "@/screens/channel_info/channel_info_row";
@@ -21,7 +21,7 @@ export function SharePresenceRow({ accessRule }: { accessRule?: ChatAccessRuleRe
     const { error } = await dispatch(updateChatAccessRulePresence(change));
     setWanted(undefined);
     if (error) {
-      alertErrorWithFallback(formatter, error, { id: "mobile.failed_network_action.description" });
+      alertError(formatter, error);
     }
   };
   return (

@@ -10,9 +10,9 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { QuickTextInput } from "@/components/quick_text_input";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { changeOpacity } from "@/components/theme_helpers";
+import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import type { ReportedError } from "@/model/types/errors";
 import { askBeforeLeaving } from "@/platform/device/leave_guard";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import { getPost } from "@/selectors/posts";
@@ -22,7 +22,6 @@ import { createLiveText, type LiveText } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 
 const CLOSE = "close-edit-post";
-const SAVE = "edit-post";
 
 /** Changes the text of a post. Only a save closes it by itself, so that nothing typed is lost. */
 export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
@@ -31,34 +30,27 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   const { formatMessage } = useFormatter();
   const { pop, setButtons } = useScreen();
   const [text] = useState(() => createLiveText(post.message));
-  const [isSaving, setIsSaving] = useState(false);
-  const [error, setError] = useState<ReportedError>();
   const isChanged = () => text.get().text !== post.message;
   // A post of files alone has no text.
   const isEmpty = useLivePart(text, () => text.get().text === "" && isChanged());
   useEffect(() => askBeforeLeaving(isChanged), []);
+  useEffect(() => setButtons({ left: { id: CLOSE, icon: closeButton } }), [setButtons, closeButton]);
 
-  const saveTitle = formatMessage({ id: "edit_post.save", defaultMessage: "Save" });
-  useEffect(() => {
-    setButtons({
-      left: { id: CLOSE, icon: closeButton },
-      right: { id: SAVE, title: saveTitle, disabled: isEmpty || isSaving },
-    });
-  }, [setButtons, closeButton, saveTitle, isEmpty, isSaving]);
-
-  const save = async () => {
-    setIsSaving(true);
-    setError(undefined);
-    // What others have changed since, such as a pin, stays.
-    const latest = getPost(getState(), post.id) ?? post;
-    const result = await dispatch(editPost({ ...latest, message: text.get().text }));
-    if (result.error) {
-      setError(result.error);
-      setIsSaving(false);
-    } else {
-      void pop();
-    }
-  };
+  const { isSaving, error } = useSaveButton({
+    id: "edit-post",
+    title: { id: "edit_post.save", defaultMessage: "Save" },
+    isEnabled: !isEmpty,
+    check: () => undefined,
+    async save() {
+      // What others have changed since, such as a pin, stays.
+      const latest = getPost(getState(), post.id) ?? post;
+      const result = await dispatch(editPost({ ...latest, message: text.get().text }));
+      if (!result.error) {
+        void pop();
+      }
+      return result.error;
+    },
+  });
   const close = () => {
     if (isSaving || !isChanged()) {
       void pop();
@@ -77,7 +69,7 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
       ],
     );
   };
-  useScreenEvents({ barButtons: { [CLOSE]: close, [SAVE]: () => void save() }, backPress: close });
+  useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close });
 
   return (
     <>

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { useDispatch } from "react-redux";
 import { submitInteractiveDialog } from "@/actions/integrations/integrations";
-import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { alertError } from "@/components/alert_host/error_alerts";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
@@ -78,7 +78,7 @@ export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) 
     const { data, error } = await dispatch(submitInteractiveDialog({ url, callback_id, state, submission }));
     setIsSending(false);
     if (error) {
-      alertErrorWithFallback(formatter, error, { id: "mobile.failed_network_action.description" });
+      alertError(formatter, error);
       return;
     }
     setIsSubmitted(true);

@@ -6,7 +6,7 @@ import type { RefusalHandler } from "@/actions/conventions";
 import { deletePost, flagPost, pinPost, removePost, unflagPost, unpinPost } from "@/actions/posts/posts";
 import { react } from "@/actions/posts/reactions";
 import { Alert } from "@/components/alert_host/alert";
-import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { alertError } from "@/components/alert_host/error_alerts";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -62,12 +62,6 @@ function getInitialPosition(windowHeight: number, neededHeight: number): number 
   return start - Math.max(0, Math.ceil((start - limit) / rowHeight)) * rowHeight;
 }
 
-const REFUSED = {
-  id: "terms_of_service.api_error",
-  defaultMessage:
-    "Unable to complete the request. If this issue persists, contact your System Administrator.",
-};
-
 /** What can be done with a post. The menu closes first, then the chosen thing is done. */
 export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) {
   const dispatch = useDispatch<Dispatch>();
@@ -82,7 +76,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
     shallowEqual,
   ).filter((option) => option !== "copyText" || mayCopy());
 
-  const tellRefusal: RefusalHandler = (error) => alertErrorWithFallback(formatter, error, REFUSED);
+  const tellRefusal: RefusalHandler = (error) => alertError(formatter, error);
   const setPinned = async (change: typeof pinPost) => {
     const { error } = await dispatch(change(post.id));
     if (error) {

@@ -1,0 +1,103 @@
+import { Fragment } from "react";
+import { Text, type TextStyle } from "react-native";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { addChannelMember } from "@/actions/channels/channel_members";
+import { removePost, sendAddToChannelEphemeralPost } from "@/actions/posts/posts";
+import { alertError } from "@/components/alert_host/error_alerts";
+import { LocalizedText } from "@/components/localized_text";
+import { AtMention } from "@/components/markdown/at_mention";
+import { getMarkdownTextStyles } from "@/components/markdown/markdown_styles";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { General } from "@/model/constants/general";
+import type { PostRecord, UsersNotInChannel } from "@/model/types/posts";
+import { PressableText } from "@/platform/views/pressable_text";
+import { getAllChannels, getCurrentUser } from "@/selectors/common";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+
+const TEXTS = "post_body.check_for_out_of_channel_mentions";
+
+interface NamesProps {
+  usernames: readonly string[];
+  textStyle: TextStyle;
+}
+
+function Names({ usernames, textStyle }: NamesProps) {
+  const mentionStyle = getMarkdownTextStyles(useTheme()).mention;
+  return usernames.map((username, place) => (
+    <Fragment key={username}>
+      {place > 0 &&
+        (place < usernames.length - 1 ? (
+          ", "
+        ) : (
+          <LocalizedText id={`${TEXTS}.link.and`} defaultMessage=" and " />
+        ))}
+      <AtMention mentionName={username} mentionStyle={mentionStyle} textStyle={textStyle} />
+    </Fragment>
+  ));
+}
+
+interface AddChannelMemberPromptProps {
+  post: PostRecord;
+  users: UsersNotInChannel;
+  textStyle: TextStyle;
+}
+
+/** Names the people whom a message has mentioned and who can't read it, and offers to add them to the channel. */
+export function AddChannelMemberPrompt({ post, users, textStyle }: AddChannelMemberPromptProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const formatter = useFormatter();
+  const linkStyle = getMarkdownTextStyles(useTheme()).link;
+  const userIds = users.not_in_channel_user_ids ?? users.user_ids ?? [];
+  const usernames = users.not_in_channel_usernames ?? users.usernames ?? [];
+  const groupless = users.not_in_groups_usernames ?? [];
+  const isPrivate = useSelector(
+    (state: StoreState) => getAllChannels(state)[post.channel_id]?.type === General.PRIVATE_CHANNEL,
+  );
+
+  const add = async (userId: string, addedUsername: string) => {
+    const { channel_id, root_id } = post;
+    const { error } = await dispatch(addChannelMember(channel_id, userId));
+    const currentUser = getCurrentUser(getState());
+    if (error) {
+      alertError(formatter, error);
+    } else if (root_id && currentUser) {
+      const text = formatter.formatMessage(
+        {
+          id: "api.channel.add_member.added",
+          defaultMessage: "{addedUsername} added to the channel by {username}.",
+        },
+        { username: currentUser.username, addedUsername },
+      );
+      dispatch(sendAddToChannelEphemeralPost(currentUser, addedUsername, text, channel_id, root_id));
+    }
+  };
+  const addAll = useTapGuard(() => {
+    userIds.forEach((userId, place) => void add(userId, usernames[place] ?? ""));
+    dispatch(removePost(post));
+  });
+  return (
+    <Text style={textStyle}>
+      {usernames.length > 0 && (
+        <>
+          <Names usernames={usernames} textStyle={textStyle} />{" "}
+          <LocalizedText id={`${TEXTS}.message.${usernames.length === 1 ? "one" : "multiple"}`} />
+          <PressableText style={linkStyle} onPress={addAll}>
+            <LocalizedText id={`${TEXTS}.link.${isPrivate ? "private" : "public"}`} />
+          </PressableText>
+          <LocalizedText id={`${TEXTS}.message_last`} />
+        </>
+      )}
+      {groupless.length > 0 && (
+        <>
+          {usernames.length > 0 && " "}
+          <Names usernames={groupless} textStyle={textStyle} />{" "}
+          <LocalizedText id="post_body.check_for_out_of_channel_groups_mentions.message" />
+        </>
+      )}
+    </Text>
+  );
+}

@@ -1,0 +1,65 @@
+import { Pressable, Text, View } from "react-native";
+import { useSelector } from "react-redux";
+import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { showUserProfile } from "@/components/show_user_profile";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { displayUsername } from "@/model/people/user_utils";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import { getUser } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+import { toName } from "@/utils/visible_text";
+
+interface ReactionRowProps {
+  emojiName: string;
+  userId: string;
+}
+
+/** Somebody who has reacted. Nothing while we don't know who that is. */
+export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
+  const formatter = useFormatter();
+  const styles = getStyles(useTheme());
+  const user = useSelector((state: StoreState) => getUser(state, userId));
+  const nameDisplay = useSelector(getTeammateNameDisplaySetting);
+  const showProfile = useTapGuard(() => showUserProfile(formatter, userId));
+  if (!user) {
+    return null;
+  }
+  const name = toName(displayUsername(user, nameDisplay));
+  return (
+    <View style={styles.row}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${formatter.formatMessage({ id: "mobile.routes.user_profile" })}: ${name}`}
+        onPress={showProfile}
+        style={({ pressed }) => [styles.side, pressed && styles.pressed]}
+      >
+        <UserAvatar userId={userId} size={24} showStatus={false} />
+      </Pressable>
+      <Text numberOfLines={1} style={styles.names}>
+        {`@${user.username}  `}
+        <Text style={styles.name}>{name}</Text>
+      </Text>
+      <View style={styles.side}>
+        <EmojiImage emojiName={emojiName} size={24} />
+      </View>
+    </View>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  row: {
+    flexDirection: "row",
+    alignItems: "center",
+    height: 46,
+    borderBottomWidth: 1,
+    borderColor: changeOpacity(centerChannelColor, 0.2),
+  },
+  side: { width: "13%", height: 45, alignItems: "center", justifyContent: "center" },
+  pressed: { opacity: 0.5 },
+  names: { width: "74%", fontSize: 14, color: "black" },
+  name: { color: "rgba(0, 0, 0, 0.5)" },
+}));
