@@ -128,3 +128,48 @@ test("what one person does with a message the other sees, and what the server re
   await expect(post(page, "Six eggs")).toHaveCount(0);
   await expect(post(tomas, "(message deleted)")).toBeVisible();
 });
+
+test("a finger that rests on a reaction brings up who has reacted, on a panel that follows the finger", async ({
+  page,
+}) => {
+  await signIn(page, "maralindqvist", PROVISIONS);
+  const reaction = page.getByRole("checkbox", { name: ":joy: 2" }).first();
+  const tabs = page.getByRole("tab");
+  await hold(page, reaction, tabs.first());
+  await expect(tabs).toHaveText(["All2", "2"]);
+  await tabs.last().tap();
+  await expect(tabs.last()).toHaveAttribute("aria-selected", "true");
+  await expect(page.getByRole("button", { name: /^Profile: / })).toHaveCount(2);
+
+  const touch = await page.context().newCDPSession(page);
+  const drag = async (from: number, to: number) => {
+    for (const y of [from, (from + to) / 2, to]) {
+      const type = y === from ? "touchStart" : "touchMove";
+      await touch.send("Input.dispatchTouchEvent", { type, touchPoints: [{ x: 200, y }] });
+    }
+    await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
+  };
+  const height = async () => (await tabs.first().boundingBox())?.y;
+  await drag(700, 500);
+  await expect.poll(height).toBe(44);
+  await drag(500, 700);
+  await expect.poll(height).toBeGreaterThan(300);
+  await drag(600, 700);
+  await expect(tabs).toHaveCount(0);
+  await expect(reaction).toBeVisible();
+});
+
+test("people who are mentioned where they can't read it are added with a tap", async ({ page, server }) => {
+  await signIn(page, "maralindqvist", "/boathouse/channels/restoration");
+  const thread = await server.controls.postAs("tomasokafor", "restoration", "Who has a lathe?");
+  await post(page, thread.message).getByText(thread.message).click();
+  await page.getByRole("textbox", { name: "Add a comment..." }).fill("@hanakubik has one");
+  await page.getByRole("button", { name: "Send" }).click();
+  const prompt = post(page, "was mentioned but is not in the channel");
+  await expect(prompt).toContainText(
+    "@Hana Kubik was mentioned but is not in the channel. Would you like to add them to the channel? They will have access to all message history.",
+  );
+  await prompt.getByRole("link", { name: "add them to the channel" }).click();
+  await expect(prompt).toHaveCount(0);
+  await expect(post(page, "hanakubik added to the channel by maralindqvist.")).toBeVisible();
+});

@@ -75,6 +75,8 @@ export async function signIn(page: Page, username = "maralindqvist", address = "
 
 /** Rests a finger on something until that has opened what it should. */
 export async function hold(page: Page, target: Locator, opened: Locator): Promise<void> {
+  // Waits until it is in sight and stands still.
+  await target.click({ trial: true });
   const { x = 0, y = 0, width = 0, height = 0 } = (await target.boundingBox()) ?? {};
   const touch = await page.context().newCDPSession(page);
   await touch.send("Input.dispatchTouchEvent", {
