@@ -1,6 +1,7 @@
 import { callServer } from "@/actions/conventions";
 import { uploadFile, uploads } from "@/client/transfers";
 import { buildFileUploadData } from "@/model/files/file_utils";
+import { takeTurn } from "@/platform/device/other_pages";
 import { remove } from "@/platform/files/file_system";
 import type { PickedFile } from "@/platform/files/types/pickers";
 import { type DraftPlace, getDraft } from "@/selectors/drafts";
@@ -10,8 +11,7 @@ import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { DraftFile } from "@/state/types/views";
 import { generateId } from "@/utils/generate_id";
 
-/** The draft learns how it has ended, wherever its author is by then. */
-const sendDraftFile = (place: DraftPlace, file: DraftFile) =>
+const callUpload = (place: DraftPlace, file: DraftFile) =>
   callServer({
     call: (dispatch) => {
       dispatch({ type: FileTypes.UPLOAD_FILES_REQUEST });
@@ -28,6 +28,25 @@ const sendDraftFile = (place: DraftPlace, file: DraftFile) =>
     isSilent: true,
   });
 
+/** Sends the files of a draft that wait for it to the server. The draft learns how that ends, whatever is open. */
+export function sendDraftFiles(place: DraftPlace): Operation {
+  return (dispatch, getState) => {
+    const findWaiting = () => getDraft(getState(), place).files.filter((file) => file.loading);
+    for (const { clientId } of findWaiting()) {
+      if (uploads.getProgress(clientId) !== undefined) {
+        continue;
+      }
+      void takeTurn(`upload ${clientId}`, async () => {
+        // Another page may have sent it by now.
+        const file = findWaiting().find((waiting) => waiting.clientId === clientId);
+        if (file) {
+          await dispatch(callUpload(place, file));
+        }
+      });
+    }
+  };
+}
+
 /** Adds files to a draft and sends them to the server ahead of the message. */
 export function initUploadFiles(place: DraftPlace, picked: readonly PickedFile[]): Operation {
   return (dispatch) => {
@@ -36,27 +55,14 @@ export function initUploadFiles(place: DraftPlace, picked: readonly PickedFile[]
       return { clientId: generateId(), localPath, loading: true, ...data };
     });
     dispatch({ type: ViewActionTypes.SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT, ...place, clientIds: files });
-    for (const file of files) {
-      void dispatch(sendDraftFile(place, file));
-    }
-  };
-}
-
-/** Begins anew with what was on its way when the app was closed. */
-export function resumeUploads(place: DraftPlace): Operation {
-  return (dispatch, getState) => {
-    for (const file of getDraft(getState(), place).files) {
-      if (file.loading && uploads.getProgress(file.clientId) === undefined) {
-        void dispatch(sendDraftFile(place, file));
-      }
-    }
+    dispatch(sendDraftFiles(place));
   };
 }
 
 export function retryFileUpload(place: DraftPlace, file: DraftFile): Operation {
   return (dispatch) => {
     dispatch({ type: ViewActionTypes.RETRY_UPLOAD_FILE_FOR_POST, ...place, clientId: file.clientId });
-    void dispatch(sendDraftFile(place, file));
+    dispatch(sendDraftFiles(place));
   };
 }
 

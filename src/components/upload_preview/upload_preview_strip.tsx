@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
-import { handleRemoveLastFile, resumeUploads } from "@/actions/posts/draft_files";
+import { handleRemoveLastFile, sendDraftFiles } from "@/actions/posts/draft_files";
 import { useBackKey } from "@/components/navigator/use_screen";
 import { UploadPreviewItem } from "@/components/upload_preview/upload_preview_item";
 import { type DraftPlace, getDraft } from "@/selectors/drafts";
@@ -20,7 +20,8 @@ export function UploadPreviewStrip({ place, warning }: UploadPreviewStripProps) 
   const { height } = useWindowDimensions();
   const files = useSelector((state: StoreState) => getDraft(state, place).files);
   const isChannelLoading = useSelector((state: StoreState) => !place.rootId && state.views.channel.loading);
-  useEffect(() => dispatch(resumeUploads(place)), []);
+  // What an app that has been closed was sending is sent now.
+  useEffect(() => dispatch(sendDraftFiles(place)), [files]);
   useBackKey(() => {
     dispatch(handleRemoveLastFile(place));
     return true;

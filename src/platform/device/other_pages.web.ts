@@ -18,3 +18,18 @@ export function addPageMessageListener(listener: (message: string) => void): () 
   openChannel().addEventListener("message", receive);
   return () => openChannel().removeEventListener("message", receive);
 }
+
+/** What a page keeps for all reaches the others a little later. */
+const SPREAD_MS = 300;
+
+/** For what only one page may do at a time. The others wait until it is done, or until that page has been closed. */
+export async function takeTurn(name: string, work: () => Promise<void>): Promise<void> {
+  // Pages of a server without https have no locks.
+  if (!navigator.locks) {
+    return work();
+  }
+  await navigator.locks.request(`${CHANNEL} ${name}`, async () => {
+    await work();
+    await new Promise((resolve) => setTimeout(resolve, SPREAD_MS));
+  });
+}
