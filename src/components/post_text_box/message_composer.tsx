@@ -72,7 +72,7 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
   };
   return (
     <>
-      <UploadPreviewStrip place={place} warning={warning} />
+      <UploadPreviewStrip place={place} warning={warning} bottom={height} />
       <Autocomplete ref={suggestions} text={text} field={input} place={place} bottom={height} />
       <MeasuredView onHeight={setHeight} style={styles.composer}>
         <ComposerRow
