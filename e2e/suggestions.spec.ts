@@ -33,6 +33,19 @@ test.describe("with a keyboard", () => {
     await expect(field).toHaveValue("");
     await expect(page.getByRole("article").getByText(/Hana Kubik or @Otto Wexler or @tom/)).toBeVisible();
   });
+
+  test("a channel is linked by its name, and the list stays away afterwards", async ({ page }) => {
+    await signIn(page);
+    const field = composer(page);
+    await field.pressSequentially("See you at ~");
+    await expect(option(page, "Provisions (~provisions)")).toHaveAttribute("aria-selected", "false");
+    await field.pressSequentially("Boat S");
+    await field.press("Enter");
+    await expect(field).toHaveValue("See you at ~general ");
+    await field.pressSequentially("or the ~");
+    await field.press("Backspace");
+    await expect(list(page)).toBeHidden();
+  });
 });
 
 test("a tap chooses, with the text always in sight", async ({ page }) => {

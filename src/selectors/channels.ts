@@ -160,8 +160,19 @@ export const getChannelsNameMapInCurrentTeam = createSelector(
   (channels): ByName<SidebarChannel> => keyByName(channels),
 );
 
+const ORDERING_FIELDS = ["id", "name", "display_name"] as const;
+
+const haveSameOrder = (a: readonly SidebarChannel[], b: readonly SidebarChannel[]): boolean =>
+  a.length === b.length &&
+  a.every((channel, index) => ORDERING_FIELDS.every((field) => channel[field] === b[index]?.[field]));
+
+/** The very same list until the order may change. To make that takes long, and every post changes some channel. */
+const getNamedTeamChannels = createSelector([getTeamChannels], (channels) => [...channels], {
+  memoizeOptions: { resultEqualityCheck: haveSameOrder },
+});
+
 const getSortedTeamChannelIds = createIdsSelector(
-  [getTeamChannels, (state: StoreState) => getCurrentUserLocale(state)],
+  [getNamedTeamChannels, (state: StoreState) => getCurrentUserLocale(state)],
   (channels, locale) =>
     [...channels].sort((a, b) => sortChannelsByDisplayName(locale, a, b)).map((channel) => channel.id),
 );

@@ -3,6 +3,7 @@ import { Text } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { autocompleteUsers } from "@/actions/people/users";
 import type { SuggestionSection } from "@/components/autocomplete/suggestion_section";
+import { useFoundIds } from "@/components/autocomplete/use_found_ids";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
 import { LocalizedText } from "@/components/localized_text";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
@@ -12,11 +13,10 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import type { MessageDescriptor } from "@/i18n/message";
 import { getFullName } from "@/model/people/user_utils";
 import { matchAtMention } from "@/model/suggestions/triggers";
-import { afterInteractions } from "@/platform/views/interactions";
 import { getDefaultChannel } from "@/selectors/channels";
 import { getCurrentTeamId } from "@/selectors/common";
 import { filterMembersInChannel, filterMembersNotInChannel } from "@/selectors/suggested_people";
-import { getUser, getUserIdsInChannels, getUsers } from "@/selectors/users";
+import { getUser } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
@@ -29,8 +29,6 @@ const SPECIAL_MENTIONS = new Map<string, MessageDescriptor>([
 ]);
 
 const SPECIAL_HANDLES = [...SPECIAL_MENTIONS.keys()];
-
-const NOBODY: readonly string[] = [];
 
 function AtMentionItem({ userId }: { userId: string }) {
   const styles = getStyles(useTheme());
@@ -74,23 +72,8 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
   const trigger = useTrigger(writing, matchAtMention);
   const term = trigger?.term;
   const teamId = useSelector(getCurrentTeamId);
-  const members = useSelector((state: StoreState) =>
-    term === undefined ? NOBODY : filterMembersInChannel(state, channelId, term),
-  );
-  const others = useSelector((state: StoreState) =>
-    term === undefined ? NOBODY : filterMembersNotInChannel(state, channelId, term),
-  );
-  const profiles = useSelector(getUsers);
-  const memberIds = useSelector((state: StoreState) => getUserIdsInChannels(state)[channelId]);
-  // To put thousands of people in order takes longer than a key may take.
-  useEffect(
-    () =>
-      afterInteractions(() => {
-        filterMembersInChannel(getState(), channelId, "");
-        filterMembersNotInChannel(getState(), channelId, "");
-      }),
-    [profiles, memberIds, channelId, getState],
-  );
+  const members = useFoundIds((state, name) => filterMembersInChannel(state, channelId, name), term);
+  const others = useFoundIds((state, name) => filterMembersNotInChannel(state, channelId, name), term);
   useEffect(() => {
     if (term !== undefined) {
       // The character and the list come first.
@@ -122,7 +105,7 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
       ...people,
       key: "special",
       title: { id: "suggestion.mention.special", defaultMessage: "Special Mentions" },
-      ids: isSpecial ? SPECIAL_HANDLES : NOBODY,
+      ids: isSpecial ? SPECIAL_HANDLES : [],
       renderRow: (id: string) => <SpecialMentionItem completeHandle={id} />,
       getCompletion: (id: string) => `@${id} `,
     },

@@ -1,8 +1,10 @@
 import type { Ref, RefObject } from "react";
 import { StyleSheet, type TextInput, View } from "react-native";
 import { useAtMentionSuggestions } from "@/components/autocomplete/at_mention_suggestions";
+import { useChannelMentionSuggestions } from "@/components/autocomplete/channel_mention_suggestions";
 import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import type { Suggestion } from "@/components/autocomplete/suggestion_section";
+import { usePreparedLists } from "@/components/autocomplete/use_prepared_lists";
 import { useWriting } from "@/components/autocomplete/use_trigger";
 import type { DraftPlace } from "@/selectors/drafts";
 import type { LiveText } from "@/utils/live_text";
@@ -24,7 +26,11 @@ interface AutocompleteProps {
  */
 export function Autocomplete({ ref, text, field, place, bottom }: AutocompleteProps) {
   const [writing, settle] = useWriting(text);
-  const sections = useAtMentionSuggestions(writing, place.channelId);
+  usePreparedLists(place.channelId);
+  const sections = [
+    ...useAtMentionSuggestions(writing, place.channelId),
+    ...useChannelMentionSuggestions(writing),
+  ];
   const [first] = sections;
   if (!first) {
     return null;

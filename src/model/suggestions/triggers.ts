@@ -3,6 +3,8 @@ import type { TextRange } from "@/utils/live_text";
 
 export const AT_MENTION_REGEX = /\B(@([^@\r\n\s]*))$/;
 export const AT_MENTION_SEARCH_REGEX = /\bfrom:\s*(\S*)$/i;
+export const CHANNEL_MENTION_REGEX = /\B(~([^~\r\n]*))$/;
+export const CHANNEL_MENTION_SEARCH_REGEX = /\b(?:in|channel):\s*(\S*)$/i;
 
 /** A part of the text that calls for suggestions. */
 export interface Trigger extends TextRange {
@@ -32,3 +34,12 @@ const inLowerCase =
 
 export const matchAtMention = inLowerCase(matchBeforeCursor(AT_MENTION_REGEX));
 export const matchAtMentionInSearch = inLowerCase(matchBeforeCursor(AT_MENTION_SEARCH_REGEX));
+
+const matchTilde = matchBeforeCursor(CHANNEL_MENTION_REGEX);
+
+/** Two tildes strike a text through. */
+export const matchChannelMention: MatchTrigger = (written) => {
+  const trigger = matchTilde(written);
+  return trigger && written.text[trigger.start - 1] === "~" ? undefined : trigger;
+};
+export const matchChannelMentionInSearch = matchBeforeCursor(CHANNEL_MENTION_SEARCH_REGEX);

@@ -1,0 +1,11 @@
+import { useSelector } from "react-redux";
+import type { StoreState } from "@/state/types/store";
+
+const NOTHING: readonly string[] = [];
+
+/** What the state holds for a term; nothing without one. */
+export const useFoundIds = (
+  find: (state: StoreState, term: string) => readonly string[],
+  term: string | undefined,
+): readonly string[] =>
+  useSelector((state: StoreState) => (term === undefined ? NOTHING : find(state, term)));
