@@ -1,6 +1,5 @@
 import { DeviceTypes } from "@/model/constants/device";
 import { list, remove } from "@/platform/files/file_system";
-import { cancelAllTransfers } from "@/platform/network/transfer";
 
 const CACHE_DIRECTORIES = [DeviceTypes.DOCUMENTS_PATH, DeviceTypes.IMAGES_PATH, DeviceTypes.VIDEOS_PATH];
 
@@ -10,8 +9,6 @@ export async function getFileCacheSize(): Promise<number> {
 }
 
 export async function deleteFileCache(): Promise<true> {
-  // A download that ends later would put its file into the emptied cache.
-  cancelAllTransfers();
   await Promise.all(CACHE_DIRECTORIES.map(remove));
   return true;
 }

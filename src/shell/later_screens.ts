@@ -1,11 +1,15 @@
 import type { Screens } from "@/components/navigator/screen_props";
+import { About } from "@/screens/about/about";
 import { AddReaction } from "@/screens/add_reaction/add_reaction";
+import { AdvancedSettings } from "@/screens/advanced_settings/advanced_settings";
 import { ChannelAddMembers } from "@/screens/channel_add_members/channel_add_members";
 import { ChannelInfo } from "@/screens/channel_info/channel_info";
 import { ChannelMembers } from "@/screens/channel_members/channel_members";
 import { ClientUpgrade } from "@/screens/client_upgrade/client_upgrade";
+import { ClockDisplay } from "@/screens/clock_display/clock_display";
 import { Code } from "@/screens/code/code";
 import { CreateChannel } from "@/screens/create_channel/create_channel";
+import { DisplaySettings } from "@/screens/display_settings/display_settings";
 import { DocumentPreview } from "@/screens/document_preview/document_preview";
 import { EditChannel } from "@/screens/edit_channel/edit_channel";
 import { EditPost } from "@/screens/edit_post/edit_post";
@@ -18,6 +22,12 @@ import { LongPost } from "@/screens/long_post/long_post";
 import { Mfa } from "@/screens/mfa/mfa";
 import { MoreChannels } from "@/screens/more_channels/more_channels";
 import { Notification } from "@/screens/notification/notification";
+import { NotificationSettings } from "@/screens/notification_settings/notification_settings";
+import { NotificationSettingsAutoResponder } from "@/screens/notification_settings_auto_responder/notification_settings_auto_responder";
+import { NotificationSettingsEmail } from "@/screens/notification_settings_email/notification_settings_email";
+import { NotificationSettingsMentions } from "@/screens/notification_settings_mentions/notification_settings_mentions";
+import { NotificationSettingsMentionsKeywords } from "@/screens/notification_settings_mentions_keywords/notification_settings_mentions_keywords";
+import { NotificationSettingsMobile } from "@/screens/notification_settings_mobile/notification_settings_mobile";
 import { OptionsModal } from "@/screens/options_modal/options_modal";
 import { Permalink } from "@/screens/permalink/permalink";
 import { PinnedPosts } from "@/screens/pinned_posts/pinned_posts";
@@ -26,24 +36,32 @@ import { ReactionList } from "@/screens/reaction_list/reaction_list";
 import { RecentMentions } from "@/screens/recent_mentions/recent_mentions";
 import { Search } from "@/screens/search/search";
 import { SelectTeam } from "@/screens/select_team/select_team";
+import { SelectTimezone } from "@/screens/select_timezone/select_timezone";
 import { SelectorScreen } from "@/screens/selector_screen/selector_screen";
+import { Settings } from "@/screens/settings/settings";
 import { Table } from "@/screens/table/table";
 import { TableImage } from "@/screens/table_image/table_image";
 import { TextPreview } from "@/screens/text_preview/text_preview";
+import { ThemeSettings } from "@/screens/theme_settings/theme_settings";
 import { Thread } from "@/screens/thread/thread";
+import { TimezoneSettings } from "@/screens/timezone_settings/timezone_settings";
 
 /**
  * The screens that the app never starts with. In the browser they are a script of their own, which is fetched once the
  * first screen is there. A screen's module runs when it is first opened: the bundler reads an import where it is used.
  */
 export const laterScreens = {
+  About: () => About,
   AddReaction: () => AddReaction,
+  AdvancedSettings: () => AdvancedSettings,
   ChannelAddMembers: () => ChannelAddMembers,
   ChannelInfo: () => ChannelInfo,
   ChannelMembers: () => ChannelMembers,
   ClientUpgrade: () => ClientUpgrade,
+  ClockDisplay: () => ClockDisplay,
   Code: () => Code,
   CreateChannel: () => CreateChannel,
+  DisplaySettings: () => DisplaySettings,
   DocumentPreview: () => DocumentPreview,
   EditChannel: () => EditChannel,
   EditPost: () => EditPost,
@@ -56,6 +74,12 @@ export const laterScreens = {
   MFA: () => Mfa,
   MoreChannels: () => MoreChannels,
   Notification: () => Notification,
+  NotificationSettings: () => NotificationSettings,
+  NotificationSettingsAutoResponder: () => NotificationSettingsAutoResponder,
+  NotificationSettingsEmail: () => NotificationSettingsEmail,
+  NotificationSettingsMentions: () => NotificationSettingsMentions,
+  NotificationSettingsMentionsKeywords: () => NotificationSettingsMentionsKeywords,
+  NotificationSettingsMobile: () => NotificationSettingsMobile,
   OptionsModal: () => OptionsModal,
   Permalink: () => Permalink,
   PinnedPosts: () => PinnedPosts,
@@ -64,9 +88,13 @@ export const laterScreens = {
   Search: () => Search,
   ReactionList: () => ReactionList,
   SelectTeam: () => SelectTeam,
+  SelectTimezone: () => SelectTimezone,
   SelectorScreen: () => SelectorScreen,
+  Settings: () => Settings,
   Table: () => Table,
   TableImage: () => TableImage,
   TextPreview: () => TextPreview,
+  ThemeSettings: () => ThemeSettings,
   Thread: () => Thread,
+  TimezoneSettings: () => TimezoneSettings,
 } satisfies Screens;

@@ -3,6 +3,7 @@ import { removeAppCredentials } from "@/client/credentials";
 import { deleteFileCache } from "@/client/file_cache";
 import { forgetPickedFiles } from "@/platform/files/picked_files";
 import { clearCookies } from "@/platform/network/cookies";
+import { cancelAllTransfers } from "@/platform/network/transfer";
 import {
   cancelAllScheduledNotifications,
   listDelivered,
@@ -22,6 +23,8 @@ export async function clearNotifications(): Promise<void> {
 }
 
 export async function forgetFiles(): Promise<void> {
+  // A download that ends later would put its file into the emptied cache.
+  cancelAllTransfers();
   await Promise.allSettled([deleteFileCache(), forgetPickedFiles()]);
 }
 

@@ -1,3 +1,4 @@
+import isEqual from "fast-deep-equal/es6/index.js";
 import {
   type AsyncOperation,
   bindClientFunc,
@@ -8,8 +9,9 @@ import {
 import { loadRolesIfNeeded } from "@/actions/session/roles";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
+import { getNotificationProps } from "@/model/people/notify_props";
 import type { ReportedError } from "@/model/types/errors";
-import type { UserAccessTokenRecord, UserRecord } from "@/model/types/users";
+import type { UserAccessTokenRecord, UserNotifyProps, UserRecord } from "@/model/types/users";
 import { getCurrentUser, getCurrentUserId, getUser, getUserTimezone } from "@/selectors/users";
 import { AdminTypes } from "@/state/action_types/admin";
 import { UserTypes } from "@/state/action_types/users";
@@ -38,6 +40,21 @@ export function updateMe(patch: UserPatch): AsyncOperation<UserRecord> {
       dispatch(loadRolesIfNeeded(result.data.roles.split(" ")));
     }
     return result;
+  };
+}
+
+/** Changes how the user is notified, in these respects alone, and sends nothing when all of that holds already. */
+export function saveNotifyProps(changes: Partial<UserNotifyProps>): Operation {
+  return (dispatch, getState) => {
+    const user = getCurrentUser(getState());
+    if (!user) {
+      return;
+    }
+    const held = { ...getNotificationProps(user), user_id: user.id };
+    const notify_props = { ...held, ...changes };
+    if (!isEqual(held, notify_props)) {
+      void dispatch(updateMe({ notify_props }));
+    }
   };
 }
 

@@ -68,7 +68,10 @@ export interface ScreenProps {
   NotificationSettingsAutoResponder: NoProps;
   NotificationSettingsEmail: NoProps;
   NotificationSettingsMentions: NoProps;
-  NotificationSettingsMentionsKeywords: NoProps;
+  NotificationSettingsMentionsKeywords: {
+    keywords?: string;
+    onBack: (keywords: string | undefined) => void;
+  };
   NotificationSettingsMobile: NoProps;
   OptionsModal: OptionsModalProps;
   Permalink: {
@@ -90,7 +93,7 @@ export interface ScreenProps {
     /** For somebody who can do nothing else before joining a team. */
     userWithoutTeams?: boolean;
   };
-  SelectTimezone: NoProps;
+  SelectTimezone: { selectedTimezone: string; onBack: (zone: string) => void };
   SelectorScreen: NoProps;
   Settings: NoProps;
   Table: {

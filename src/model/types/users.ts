@@ -29,6 +29,8 @@ export interface UserNotifyProps {
   push_status: "online" | "away" | "offline";
   auto_responder_active?: Flag;
   auto_responder_message?: string;
+  /** Whose they are; sent along with each change. */
+  user_id?: string;
 }
 
 /** A user as the server sends them. Times are milliseconds since the epoch. */

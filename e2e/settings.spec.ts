@@ -1,0 +1,146 @@
+import type { Page } from "@playwright/test";
+import { expect, signIn, test } from "./fixtures";
+
+/** Rows drop taps that follow each other too soon. */
+async function open(page: Page, ...rows: (string | RegExp)[]): Promise<void> {
+  for (const name of rows) {
+    const heading = page.getByRole("heading", { level: 1 });
+    const before = await heading.last().textContent();
+    await expect(async () => {
+      await page.getByRole("button", { name }).last().click({ timeout: 1000 });
+      await expect(heading.last()).not.toHaveText(before ?? "", { timeout: 1000 });
+    }).toPass();
+  }
+}
+
+async function openSettings(page: Page): Promise<void> {
+  const item = page.getByRole("button", { name: "Settings", exact: true });
+  await expect(async () => {
+    if (!(await item.isVisible())) {
+      await page.getByRole("button", { name: /^Settings/ }).click({ timeout: 1000 });
+    }
+    await item.click({ timeout: 1000 });
+    await expect(page.getByRole("button", { name: "Advanced Settings" })).toBeVisible({ timeout: 1000 });
+  }).toPass();
+}
+
+const background = (page: Page) =>
+  page
+    .getByRole("heading", { level: 1 })
+    .last()
+    .evaluate((title) => getComputedStyle(title.parentElement ?? title).backgroundColor);
+
+const DARK = "rgb(27, 44, 62)";
+
+test("a theme holds at once, after a reload and on the user's other device; a refused one gives way", async ({
+  page,
+  server,
+  browser,
+}) => {
+  const other = await (await browser.newContext({ baseURL: server.url })).newPage();
+  await Promise.all([signIn(page), signIn(other)]);
+  await Promise.all([openSettings(page), openSettings(other)]);
+  await open(page, "Display", "Theme");
+  const light = await background(page);
+  await page.getByRole("radio", { name: "Corvane Dark" }).click();
+  await expect.poll(() => background(page)).toBe(DARK);
+  await expect.poll(() => background(other)).toBe(DARK);
+  await page.reload();
+  await openSettings(page);
+  expect(await background(page)).toBe(DARK);
+
+  await open(page, "Display", "Theme");
+  const refusal = { status: 403, message: "Not today" };
+  await server.controls.failNext({ method: "PUT", path: "/users/*/preferences" }, refusal);
+  await page.getByRole("radio", { name: "Corvane", exact: true }).click();
+  await expect(page.getByText("Not today")).toBeVisible();
+  await page.getByRole("button", { name: "OK" }).click();
+  await expect.poll(() => background(page)).toBe(DARK);
+  expect(light).not.toBe(DARK);
+});
+
+test("notification settings are saved when their screen is left, and only if something has changed", async ({
+  page,
+  server,
+}) => {
+  const saves = async () =>
+    (await server.controls.requests({ method: "PUT", path: "/users/me/patch" })).map(({ body }) => body);
+  await signIn(page);
+  await openSettings(page);
+  await open(page, "Notifications", "Mentions and Replies");
+  await page.getByRole("button", { name: "Back" }).last().click();
+  await open(page, "Mobile");
+  await page.getByRole("button", { name: "Back" }).last().click();
+  await open(page, "Mentions and Replies");
+  expect(await saves()).toEqual([]);
+
+  await page.getByRole("button", { name: /^Keywords/ }).click();
+  await page.getByRole("textbox", { name: "Other words that trigger a mention" }).fill("anchor, high tide");
+  await page.getByRole("button", { name: "SAVE" }).click();
+  await page.getByRole("button", { name: /^Reply notifications/ }).click();
+  await page.getByRole("radio", { name: "Threads that I start", exact: true }).click();
+  await page.getByRole("button", { name: "SAVE" }).click();
+  await expect(page.getByRole("dialog", { name: "Send Reply notifications for" })).toBeHidden();
+  await page.goBack();
+  await expect.poll(saves).toHaveLength(1);
+  await page.reload();
+  await openSettings(page);
+  await open(page, "Notifications", "Mentions and Replies");
+  await expect(page.getByRole("button", { name: /^Keywords anchor,hightide/ })).toBeVisible();
+  await expect(page.getByRole("button", { name: /Threads that I start$/ })).toBeVisible();
+
+  await page.getByRole("button", { name: "Back" }).last().click();
+  await open(page, "Mobile");
+  await server.controls.failNext({ method: "PUT", path: "/users/me/patch" });
+  await page.getByRole("button", { name: /^Send notifications/ }).click();
+  await page.getByRole("radio", { name: "Never" }).click();
+  await page.getByRole("button", { name: "SAVE" }).click();
+  await expect(page.getByText("The notification settings failed to save", { exact: false })).toBeVisible();
+  await page.getByRole("button", { name: "OK" }).click();
+  await expect(page.getByRole("button", { name: /Only for mentions and direct messages/ })).toBeVisible();
+});
+
+test("automatic replies make the user out of office, and a new text is saved while they stay so", async ({
+  page,
+}) => {
+  await signIn(page);
+  await openSettings(page);
+  await open(page, "Notifications", "Automatic Direct Message Replies");
+  await page.getByRole("switch", { name: "Enabled" }).click();
+  await page.getByRole("textbox", { name: "Message" }).fill("At sea until Monday.");
+  await page.getByRole("button", { name: "Back" }).last().click();
+  await expect(async () => {
+    await open(page, "Automatic Direct Message Replies");
+    await expect(page.getByRole("textbox", { name: "Message" })).toHaveValue("At sea until Monday.", {
+      timeout: 500,
+    });
+  }).toPass();
+  await page.getByRole("textbox", { name: "Message" }).fill("At sea until Friday.");
+  await page.getByRole("button", { name: "Back" }).last().click();
+  await page.reload();
+  await openSettings(page);
+  await open(page, "Notifications", "Automatic Direct Message Replies");
+  await expect(page.getByRole("textbox", { name: "Message" })).toHaveValue("At sea until Friday.");
+});
+
+test("clock and time zone change the times of messages that are on screen", async ({ page, server }) => {
+  await server.controls.setConfig({ ExperimentalTimezone: "true" });
+  await signIn(page);
+  await expect(page.getByText(/^\d\d:\d\d (AM|PM)$/).last()).toBeVisible();
+  await openSettings(page);
+  await open(page, "Display");
+  await page.getByRole("button", { name: "Clock display" }).click();
+  await page.getByRole("radio", { name: /^24-hour clock/ }).click();
+  await page.getByRole("button", { name: "SAVE" }).click();
+  await open(page, "Timezone");
+  const automatic = page.getByRole("switch", { name: "Set automatically" });
+  if (await automatic.isChecked()) {
+    await automatic.click();
+  }
+  await open(page, /^Change timezone/);
+  await page.getByRole("textbox", { name: "Search" }).fill("new york");
+  await page.getByRole("button", { name: "America/New_York" }).click();
+  await expect(page.getByRole("button", { name: /^Change timezone New York/ })).toBeVisible();
+  await page.reload();
+  await expect(page.getByText(/^\d\d:\d\d$/).last()).toBeVisible();
+});

@@ -1,0 +1,26 @@
+import type { ReactNode } from "react";
+import { ScrollView, View } from "react-native";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
+
+/** A screen of sections. */
+export function SettingsPage({ children }: { children: ReactNode }) {
+  const styles = getStyles(useTheme());
+  return (
+    <KeyboardSafeLayout>
+      <View style={styles.screen}>
+        <ThemedStatusBar />
+        <ScrollView bounces={false} contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+          {children}
+        </ScrollView>
+      </View>
+    </KeyboardSafeLayout>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  screen: { flex: 1, backgroundColor: changeOpacity(centerChannelColor, 0.06) },
+  page: { paddingTop: 24 },
+}));

@@ -1,0 +1,78 @@
+import { useEffect, useState } from "react";
+import { ActivityIndicator, Text } from "react-native";
+import { useDispatch } from "react-redux";
+import { purgeOfflineStore } from "@/actions/session/app";
+import { deleteFileCache, getFileCacheSize } from "@/client/file_cache";
+import { Alert } from "@/components/alert_host/alert";
+import { SettingsMenu } from "@/components/settings/settings_menu";
+import { changeOpacity } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getFormattedFileSize } from "@/model/files/file_utils";
+import { BuildConfig } from "@/platform/build_config";
+import type { Dispatch } from "@/state/types/actions";
+import { useTapGuard } from "@/utils/tap_guard";
+
+const DELETE = { id: "mobile.advanced_settings.delete_title", defaultMessage: "Delete Documents & Data" };
+
+/** Shows how much the app keeps on the device, and deletes it. */
+export function AdvancedSettings() {
+  const { centerChannelColor } = useTheme();
+  const { formatMessage } = useFormatter();
+  const dispatch = useDispatch<Dispatch>();
+  const [cacheSize, setCacheSize] = useState<number>();
+  useEffect(() => {
+    getFileCacheSize().then(setCacheSize, () => {});
+  }, []);
+
+  const purgeDocumentsAndData = useTapGuard(async () => {
+    await deleteFileCache();
+    setCacheSize(0);
+    dispatch(purgeOfflineStore());
+  });
+  const clearOfflineCache = () =>
+    Alert.alert(
+      formatMessage(DELETE),
+      formatMessage({
+        id: "mobile.advanced_settings.delete_message",
+        defaultMessage:
+          "\nThis will reset all offline data and restart the app. You will be automatically logged back in once the app restarts.\n",
+      }),
+      [
+        { text: formatMessage({ id: "channel_modal.cancel", defaultMessage: "Cancel" }), style: "cancel" },
+        {
+          text: formatMessage({ id: "mobile.advanced_settings.delete", defaultMessage: "Delete" }),
+          style: "destructive",
+          onPress: purgeDocumentsAndData,
+        },
+      ],
+      { cancelable: false },
+    );
+  return (
+    <SettingsMenu
+      entries={[
+        {
+          label: DELETE,
+          icon: { type: "ion", name: "ios-refresh" },
+          isDestructor: true,
+          rightComponent:
+            cacheSize === undefined ? (
+              <ActivityIndicator size="small" color={centerChannelColor} />
+            ) : (
+              <Text style={{ color: changeOpacity(centerChannelColor, 0.6) }}>
+                {getFormattedFileSize({ size: cacheSize })}
+              </Text>
+            ),
+          onPress: clearOfflineCache,
+        },
+        BuildConfig.ShowSentryDebugOptions && {
+          label: { id: "mobile.advanced_settings.throw", defaultMessage: "Throw Exception" },
+          icon: { type: "ion", name: "md-flame" },
+          onPress: () => {
+            throw new Error("A test of the crash reports");
+          },
+        },
+      ]}
+    />
+  );
+}

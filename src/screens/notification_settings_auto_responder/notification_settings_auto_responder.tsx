@@ -1,0 +1,109 @@
+import { useState } from "react";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { saveNotifyProps } from "@/actions/people/account";
+import { useScreenEvents } from "@/components/navigator/use_screen";
+import { QuickTextInput } from "@/components/quick_text_input";
+import { SettingsPage } from "@/components/settings/settings_page";
+import { SettingsNote, SettingsSection, SettingsToggle } from "@/components/settings/settings_section";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { General } from "@/model/constants/general";
+import { getNotificationProps } from "@/model/people/notify_props";
+import { getCurrentUserId } from "@/selectors/common";
+import { getCurrentUser, getStatusForUserId } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+const isOutOfOffice = (state: StoreState): boolean =>
+  getStatusForUserId(state, getCurrentUserId(state)) === General.OUT_OF_OFFICE;
+
+/** A reply that the server gives to direct messages while the user is away. It is saved when the screen is left. */
+export function NotificationSettingsAutoResponder() {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const { formatMessage } = useFormatter();
+  const { auto_responder_active: storedActive, auto_responder_message: storedMessage } = getNotificationProps(
+    useSelector(getCurrentUser),
+  );
+  const defaultReply = formatMessage({
+    id: "mobile.notification_settings.auto_responder.default_message",
+    defaultMessage: "Hello, I am out of office and unable to respond to messages.",
+  });
+  const [isActive, setIsActive] = useState(isOutOfOffice(getState()) && Boolean(storedActive));
+  const [message, setMessage] = useState(storedMessage || defaultReply);
+
+  const saveUserNotifyProps = () => {
+    const reply = message || defaultReply;
+    // The status tells whether replies are on, since it may be ended without this screen.
+    const isChanged = isActive !== isOutOfOffice(getState()) || (isActive && reply !== storedMessage);
+    if (isChanged) {
+      dispatch(
+        saveNotifyProps({
+          auto_responder_active: isActive ? "true" : "false",
+          auto_responder_message: reply,
+        }),
+      );
+    }
+  };
+  useScreenEvents({ willDisappear: saveUserNotifyProps });
+  const placeholder = {
+    id: "mobile.notification_settings.auto_responder.message_placeholder",
+    defaultMessage: "Message",
+  };
+  return (
+    <SettingsPage>
+      <SettingsSection>
+        <SettingsToggle
+          label={{ id: "mobile.notification_settings.auto_responder.enabled", defaultMessage: "Enabled" }}
+          isOn={isActive}
+          onChange={setIsActive}
+        />
+      </SettingsSection>
+      {isActive && (
+        <SettingsSection
+          header={{
+            id: "mobile.notification_settings.auto_responder.message_title",
+            defaultMessage: "CUSTOM MESSAGE",
+          }}
+        >
+          <QuickTextInput
+            value={message}
+            onChangeText={setMessage}
+            placeholder={placeholder}
+            placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.4)}
+            autoFocus
+            multiline
+            submitBehavior="newline"
+            returnKeyType="done"
+            autoCapitalize="none"
+            autoCorrect={false}
+            textAlignVertical="top"
+            underlineColorAndroid="transparent"
+            style={styles.message}
+          />
+        </SettingsSection>
+      )}
+      <SettingsNote
+        text={{
+          id: "mobile.notification_settings.auto_responder.footer_message",
+          defaultMessage:
+            "Set a custom message that will be automatically sent in response to Direct Messages. Mentions in Public and Private Channels will not trigger the automated reply. Enabling Automatic Replies sets your status to Out of Office and disables email and push notifications.",
+        }}
+      />
+    </SettingsPage>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor, linkColor }) => ({
+  message: {
+    height: 150,
+    padding: 15,
+    fontSize: 15,
+    color: centerChannelColor,
+    backgroundColor: centerChannelBg,
+    outlineColor: linkColor,
+  },
+}));

@@ -1,0 +1,71 @@
+import { useState } from "react";
+import { SaveDialog } from "@/components/dialog/save_dialog";
+import { QuickTextInput } from "@/components/quick_text_input";
+import { DialogNote } from "@/components/settings/choice_dialog";
+import { SettingsSectionItem } from "@/components/settings/settings_section";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { KEYWORDS_FIELD, KEYWORDS_HELP } from "@/screens/notification_settings_mentions/keywords_texts";
+
+const KEYWORDS = { id: "mobile.notification_settings_mentions.keywords", defaultMessage: "Keywords" };
+
+interface KeywordsSettingProps {
+  keywords: string;
+  onChange: (keywords: string) => void;
+}
+
+/** The words that count as mentions, and the dialog in which they are written. */
+export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
+  const theme = useTheme();
+  const { formatMessage } = useFormatter();
+  const [isOpen, setIsOpen] = useState(false);
+  const [typed, setTyped] = useState(keywords);
+  const cancel = () => {
+    setTyped(keywords);
+    setIsOpen(false);
+  };
+  const save = () => {
+    onChange(typed);
+    setIsOpen(false);
+  };
+  return (
+    <>
+      <SettingsSectionItem
+        label={KEYWORDS}
+        description={keywords || KEYWORDS_FIELD}
+        onPress={() => setIsOpen(true)}
+      />
+      <SaveDialog isOpen={isOpen} title={formatMessage(KEYWORDS)} onCancel={cancel} onSave={save}>
+        <QuickTextInput
+          value={typed}
+          onChangeText={setTyped}
+          onSubmitEditing={save}
+          placeholder={KEYWORDS_FIELD}
+          placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.5)}
+          autoFocus
+          autoCapitalize="none"
+          autoCorrect={false}
+          returnKeyType="done"
+          underlineColorAndroid="transparent"
+          style={getStyles(theme).field}
+        />
+        <DialogNote text={formatMessage(KEYWORDS_HELP)} />
+      </SaveDialog>
+    </>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) => ({
+  field: {
+    minHeight: 44,
+    paddingHorizontal: 2,
+    borderBottomWidth: 1,
+    borderBottomColor: linkColor,
+    fontSize: 15,
+    color: centerChannelColor,
+    // The line below the field shows that it has the focus.
+    outlineStyle: "solid",
+    outlineWidth: 0,
+  },
+}));

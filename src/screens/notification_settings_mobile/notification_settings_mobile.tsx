@@ -1,0 +1,117 @@
+import { useDispatch, useSelector } from "react-redux";
+import { saveNotifyProps } from "@/actions/people/account";
+import { ChoiceSetting } from "@/components/settings/choice_dialog";
+import { SettingsPage } from "@/components/settings/settings_page";
+import { SettingsSection, SettingsSectionItem } from "@/components/settings/settings_section";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getNotificationProps } from "@/model/people/notify_props";
+import { deviceInfo } from "@/platform/device/device_info";
+import { showNotification } from "@/platform/notifications/local_notifications";
+import { DevicePreferences } from "@/screens/notification_settings_mobile/device_preferences";
+import { getConfig } from "@/selectors/general";
+import { getCurrentUser } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+const LEVELS = [
+  {
+    value: "all",
+    label: { id: "user.settings.notifications.allActivity", defaultMessage: "For all activity" },
+  },
+  {
+    value: "mention",
+    label: {
+      id: "user.settings.notifications.onlyMentions",
+      defaultMessage: "Only for mentions and direct messages",
+    },
+  },
+  { value: "none", label: { id: "user.settings.notifications.never", defaultMessage: "Never" } },
+] as const;
+
+const STATUSES = [
+  {
+    value: "online",
+    label: { id: "user.settings.push_notification.online", defaultMessage: "Online, away or offline" },
+  },
+  {
+    value: "away",
+    label: { id: "user.settings.push_notification.away", defaultMessage: "Away or offline" },
+  },
+  { value: "offline", label: { id: "user.settings.push_notification.offline", defaultMessage: "Offline" } },
+] as const;
+
+/** From this version on, sound, vibration and light are the system's to set. */
+const NOTIFICATION_CHANNELS_LEVEL = 26;
+
+/** When the server pushes messages to the user's phones, and how this one tells of them. */
+export function NotificationSettingsMobile() {
+  const dispatch = useDispatch<Dispatch>();
+  const { formatMessage } = useFormatter();
+  const isEnabled = useSelector((state: StoreState) => getConfig(state).SendPushNotifications === "true");
+  const { push, push_status } = getNotificationProps(useSelector(getCurrentUser));
+  const isActive = isEnabled && push !== "none";
+  const level = LEVELS.find(({ value }) => value === push) ?? LEVELS[1];
+  const status = STATUSES.find(({ value }) => value === push_status) ?? STATUSES[0];
+  const sendTestNotification = () =>
+    void showNotification({
+      message: formatMessage({
+        id: "mobile.notification_settings_mobile.test_push",
+        defaultMessage: "This is a test push notification",
+      }),
+      userInfo: { localNotification: true, localTest: true },
+    });
+  return (
+    <SettingsPage>
+      <SettingsSection>
+        <ChoiceSetting
+          label={{
+            id: "mobile.notification_settings_mobile.push_activity_android",
+            defaultMessage: "Send notifications",
+          }}
+          description={
+            isEnabled
+              ? level.label
+              : {
+                  id: "user.settings.push_notification.disabled",
+                  defaultMessage: "Disabled by System Administrator",
+                }
+          }
+          refusal={
+            isEnabled
+              ? undefined
+              : {
+                  id: "user.settings.push_notification.disabled_long",
+                  defaultMessage:
+                    "Push notifications for mobile devices have been disabled by your System Administrator.",
+                }
+          }
+          choices={LEVELS}
+          chosen={push}
+          onSave={(value) => dispatch(saveNotifyProps({ push: value }))}
+        />
+        {isActive && (
+          <ChoiceSetting
+            label={{
+              id: "mobile.notification_settings_mobile.push_status_android",
+              defaultMessage: "Trigger push notifications when",
+            }}
+            description={status.label}
+            choices={STATUSES}
+            chosen={push_status}
+            onSave={(value) => dispatch(saveNotifyProps({ push_status: value }))}
+          />
+        )}
+        {isActive && deviceInfo.apiLevel < NOTIFICATION_CHANNELS_LEVEL && <DevicePreferences />}
+        {isActive && (
+          <SettingsSectionItem
+            label={{
+              id: "mobile.notification_settings_mobile.test",
+              defaultMessage: "Send me a test notification",
+            }}
+            onPress={sendTestNotification}
+          />
+        )}
+      </SettingsSection>
+    </SettingsPage>
+  );
+}

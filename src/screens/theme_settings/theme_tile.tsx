@@ -1,0 +1,63 @@
+import { Pressable, Text, useWindowDimensions, View } from "react-native";
+import { CheckMark } from "@/components/settings/check_mark";
+import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { DeviceTypes } from "@/model/constants/device";
+import { ThemePreview } from "@/screens/theme_settings/theme_preview";
+import type { ThemeEntry } from "@/selectors/themes";
+
+interface ThemeTileProps {
+  entry: ThemeEntry;
+  selected: boolean;
+  onPress: () => void;
+}
+
+/** The room for each tile: four stand side by side where there is room, else two. */
+function useTileWidth(): number {
+  const { width, height } = useWindowDimensions();
+  const isLandscape = width > height;
+  return (isLandscape ? width - 40 : width) / (isLandscape || DeviceTypes.IS_TABLET ? 4 : 2);
+}
+
+export function ThemeTile({ entry, selected, onPress }: ThemeTileProps) {
+  const styles = getStyles(useTheme());
+  const width = useTileWidth();
+  return (
+    <Pressable
+      accessibilityRole="radio"
+      aria-checked={selected}
+      onPress={onPress}
+      style={({ pressed }) => [styles.tile, { width: width - 8 }, pressed && styles.pressed]}
+    >
+      <View>
+        <View style={selected && styles.faded}>
+          <ThemePreview theme={entry} width={width - 28} />
+        </View>
+        {selected && (
+          <View style={styles.check}>
+            <CheckMark width={14} height={14} color="#ffffff" />
+          </View>
+        )}
+      </View>
+      <Text style={styles.label}>{entry.type}</Text>
+    </Pressable>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ buttonBg, centerChannelColor }) => ({
+  tile: { alignItems: "center", paddingVertical: 12 },
+  pressed: { opacity: 0.7 },
+  faded: { opacity: 0.5 },
+  check: {
+    position: "absolute",
+    right: 10,
+    bottom: 10,
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: buttonBg,
+  },
+  label: { marginTop: 8, fontSize: 15, color: centerChannelColor },
+}));

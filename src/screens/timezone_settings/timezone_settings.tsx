@@ -1,0 +1,86 @@
+import { useEffect, useState } from "react";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { updateUser } from "@/actions/people/account";
+import { getSupportedTimezones } from "@/actions/session/server";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { useScreen } from "@/components/navigator/use_screen";
+import { SettingsPage } from "@/components/settings/settings_page";
+import { SettingsSection, SettingsSectionItem, SettingsToggle } from "@/components/settings/settings_section";
+import { NOT_SAVED } from "@/components/settings/use_save_preference";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getDeviceTimezone, getTimezoneRegion } from "@/model/time/time_zone";
+import type { UserTimezone } from "@/model/types/users";
+import { getCurrentUserId } from "@/selectors/common";
+import { getCurrentUser, getUserTimezone } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+/** The zone in which the user sees all times: the device's, or one of their choice. */
+export function TimezoneSettings() {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const formatter = useFormatter();
+  const { push } = useScreen();
+  const timezone = useSelector((state: StoreState) => getUserTimezone(state, getCurrentUserId(state)));
+  const { automaticTimezone, manualTimezone } = timezone;
+  // Without a zone chosen yet, switching the automatic one off only offers the choice.
+  const [isAutomatic, setIsAutomatic] = useState(timezone.useAutomaticTimezone);
+
+  useEffect(() => {
+    if (getState().entities.general.timezones.length === 0) {
+      void dispatch(getSupportedTimezones());
+    }
+  }, [dispatch, getState]);
+
+  const submitUser = async (next: UserTimezone) => {
+    const user = getCurrentUser(getState());
+    const { error } = await dispatch(updateUser({ ...user, timezone: next }));
+    if (error) {
+      alertErrorWithFallback(formatter, error, NOT_SAVED);
+      setIsAutomatic(getUserTimezone(getState(), getCurrentUserId(getState())).useAutomaticTimezone);
+    }
+  };
+  const updateManualTimezone = (zone: string) =>
+    void submitUser({ useAutomaticTimezone: "false", automaticTimezone: "", manualTimezone: zone });
+  const updateAutomaticTimezone = (isOn: boolean) => {
+    setIsAutomatic(isOn);
+    if (isOn) {
+      void submitUser({
+        useAutomaticTimezone: "true",
+        automaticTimezone: getDeviceTimezone(),
+        manualTimezone,
+      });
+    } else if (manualTimezone !== "") {
+      updateManualTimezone(manualTimezone);
+    }
+  };
+  const choose = () =>
+    push({
+      screen: "SelectTimezone",
+      title: formatter.formatMessage({
+        id: "mobile.timezone_settings.select",
+        defaultMessage: "Select Timezone",
+      }),
+      passProps: { selectedTimezone: manualTimezone, onBack: updateManualTimezone },
+    });
+  return (
+    <SettingsPage>
+      <SettingsSection>
+        <SettingsToggle
+          label={{ id: "mobile.timezone_settings.automatically", defaultMessage: "Set automatically" }}
+          description={isAutomatic ? getTimezoneRegion(automaticTimezone) : ""}
+          isOn={isAutomatic}
+          onChange={updateAutomaticTimezone}
+        />
+        {!isAutomatic && (
+          <SettingsSectionItem
+            label={{ id: "mobile.timezone_settings.manual", defaultMessage: "Change timezone" }}
+            description={getTimezoneRegion(manualTimezone)}
+            actionType="arrow"
+            onPress={choose}
+          />
+        )}
+      </SettingsSection>
+    </SettingsPage>
+  );
+}
