@@ -24,7 +24,7 @@ function UploadProgress({ clientId, label }: { clientId: string; label: string }
     Math.floor(uploads.getProgress(clientId) ?? 0),
   );
   return (
-    <View style={[styles.cover, styles.veil]}>
+    <View accessible style={[styles.cover, styles.veil]}>
       <ProgressRing
         label={label}
         progress={progress}

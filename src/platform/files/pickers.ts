@@ -3,7 +3,7 @@ import { moveAsync } from "expo-file-system/legacy";
 import { type ImagePickerOptions, launchCameraAsync, launchImageLibraryAsync } from "expo-image-picker";
 
 import { remove, stat } from "./file_system";
-import { uriOf } from "./native_paths";
+import { pathOf, uriOf } from "./native_paths";
 import { findPlaceForPicked } from "./picked_files";
 import type { PickedFile, PickedMedia } from "./types/pickers";
 
@@ -44,7 +44,7 @@ async function keep(
     return undefined;
   }
   const copy = picked.uri;
-  const fileName = picked.name || picked.fileName || copy.slice(copy.lastIndexOf("/") + 1);
+  const fileName = picked.name || picked.fileName || pathOf(copy.slice(copy.lastIndexOf("/") + 1));
   const fileSize = (await stat(copy))?.size ?? 0;
   const uri = await findPlaceForPicked();
   await (fileSize > maxFileSize ? remove(copy) : moveAsync({ from: copy, to: uriOf(uri) }));
