@@ -1,7 +1,13 @@
+import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { bindClientFunc } from "@/actions/conventions";
+import { savePreferences } from "@/actions/session/preferences";
+import type { ChatAccessChoice } from "@/client/routes/vendor";
 import { Vadivi4 } from "@/client/vadivi4";
+import { Preferences } from "@/model/constants/preferences";
+import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { ContactTypes } from "@/state/action_types/contacts";
+import type { Operation } from "@/state/types/actions";
 
 /** The server answers with a mere status: the changed rule is there after `getChatAccessRulesByIds`. */
 export const saveOutsideRulePreference = bindClientFunc({
@@ -39,3 +45,24 @@ export const getChatAccessRulesMembers = bindClientFunc({
   family: "GET_CHAT_ACCESS_RULES_MEMBERS",
   received: ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_MEMBERS_RECEIVED,
 });
+
+/** Decides on the chats of somebody outside, and shows or hides the conversation with them to suit. */
+export function createChatAccessRule(choice: ChatAccessChoice): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { data } = await dispatch(saveOutsideRulePreference(choice));
+    if (data?.status !== "OK") {
+      return;
+    }
+    const { rule, otherUserId } = choice;
+    const isWelcome = rule === "once" || rule === "never";
+    const user_id = getCurrentUserId(getState());
+    const category = Preferences.CATEGORY_OUTSIDE_CHANNEL_SHOW;
+    void dispatch(
+      savePreferences(user_id, [{ user_id, category, name: otherUserId, value: String(isWelcome) }]),
+    );
+    void dispatch(getChatAccessRulesByIds([otherUserId]));
+    if (!isWelcome) {
+      await dispatch(fetchMyChannelsAndMembers(getCurrentTeamId(getState())));
+    }
+  };
+}

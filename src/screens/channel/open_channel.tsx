@@ -16,6 +16,7 @@ import { BuildConfig } from "@/platform/build_config";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { ChannelPostList } from "@/screens/channel/channel_post_list";
+import { ChatAccessRulePrompt } from "@/screens/channel/chat_access_rule_prompt";
 import { ChannelNavBar } from "@/screens/channel/nav_bar/channel_nav_bar";
 import { getCurrentChannelId } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
@@ -54,6 +55,7 @@ export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
             {hasChannel && (
               <KeyboardSafeLayout>
                 <ChannelPostList />
+                <ChatAccessRulePrompt />
                 <PostTextbox />
               </KeyboardSafeLayout>
             )}
