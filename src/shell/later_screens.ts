@@ -14,6 +14,7 @@ import { DocumentPreview } from "@/screens/document_preview/document_preview";
 import { EditChannel } from "@/screens/edit_channel/edit_channel";
 import { EditPost } from "@/screens/edit_post/edit_post";
 import { ErrorTeamsList } from "@/screens/error_teams_list/error_teams_list";
+import { ExpandedAnnouncementBanner } from "@/screens/expanded_announcement_banner/expanded_announcement_banner";
 import { FlaggedPosts } from "@/screens/flagged_posts/flagged_posts";
 import { ForgotPassword } from "@/screens/forgot_password/forgot_password";
 import { ImagePreview } from "@/screens/image_preview/image_preview";
@@ -66,6 +67,7 @@ export const laterScreens = {
   EditChannel: () => EditChannel,
   EditPost: () => EditPost,
   ErrorTeamsList: () => ErrorTeamsList,
+  ExpandedAnnouncementBanner: () => ExpandedAnnouncementBanner,
   FlaggedPosts: () => FlaggedPosts,
   ForgotPassword: () => ForgotPassword,
   ImagePreview: () => ImagePreview,

@@ -41,3 +41,9 @@ export function setDeepLinkURL(url: string): ActionRecord {
 
 /** Remembers when the app has last looked for a newer version of itself. */
 export const setLastUpgradeCheck = () => ({ type: ViewActionTypes.SET_LAST_UPGRADE_CHECK });
+
+/** Takes the text of an announcement that the user doesn't want to see again. */
+export const dismissBanner = (text: string): ActionRecord => ({
+  type: ViewActionTypes.ANNOUNCEMENT_BANNER,
+  data: text,
+});

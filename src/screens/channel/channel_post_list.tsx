@@ -13,6 +13,7 @@ import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
 import { useAppEvent } from "@/components/use_app_event";
 import { ViewTypes } from "@/model/constants/view";
+import { AnnouncementBanner } from "@/screens/channel/announcement_banner";
 import { ChannelIntro } from "@/screens/channel/channel_intro";
 import { LoadMorePosts } from "@/screens/channel/load_more_posts";
 import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
@@ -134,6 +135,7 @@ export function ChannelPostList() {
   return (
     <View style={{ flex: 1 }}>
       <ChannelPosts key={channelId} channelId={channelId} isNext={channelId !== currentId} />
+      <AnnouncementBanner />
       <RetryBarIndicator />
     </View>
   );

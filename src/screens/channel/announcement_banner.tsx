@@ -1,0 +1,74 @@
+import { useState } from "react";
+import { Pressable, StyleSheet, Text, View } from "react-native";
+import { shallowEqual, useSelector } from "react-redux";
+import { MarkdownPlainText } from "@/components/markdown/markdown_plain_text";
+import { useScreen } from "@/components/navigator/use_screen";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { MotionView } from "@/platform/views/motion_view";
+import { getConfig } from "@/selectors/general";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+
+const HEIGHT = 38;
+const SLIDE_MS = 350;
+
+function selectBanner(state: StoreState) {
+  const { EnableBanner, BannerText = "", BannerColor, BannerTextColor } = getConfig(state);
+  return {
+    isEnabled: EnableBanner === "true",
+    isDismissed: BannerText === state.views.announcement,
+    text: BannerText,
+    backgroundColor: BannerColor,
+    color: BannerTextColor || "#000",
+  };
+}
+
+/** What the server's administrator has to say to everybody, in a line over the upper edge of the posts. */
+export function AnnouncementBanner() {
+  const { push } = useScreen();
+  const { formatMessage } = useFormatter();
+  const { isEnabled, isDismissed, text, backgroundColor, color } = useSelector(selectBanner, shallowEqual);
+  const isOpen = isEnabled && !isDismissed && text !== "";
+  const [isGone, setIsGone] = useState(!isOpen);
+  if (isOpen && isGone) {
+    setIsGone(false);
+  }
+  const openWhole = useTapGuard(() =>
+    push({
+      screen: "ExpandedAnnouncementBanner",
+      title: formatMessage({ id: "mobile.announcement_banner.title", defaultMessage: "Announcement" }),
+    }),
+  );
+  if (!isEnabled || isGone) {
+    return null;
+  }
+  return (
+    <View style={styles.frame} pointerEvents="box-none">
+      <MotionView
+        from={{ translateY: -HEIGHT }}
+        pose={{ translateY: isOpen ? 0 : -HEIGHT }}
+        duration={SLIDE_MS}
+        onRest={() => setIsGone(!isOpen)}
+      >
+        <Pressable
+          accessibilityRole="button"
+          onPress={openWhole}
+          style={({ pressed }) => [styles.bar, { backgroundColor }, pressed && styles.pressed]}
+        >
+          <Text numberOfLines={1} style={[styles.text, { color }]}>
+            <MarkdownPlainText value={text} />
+          </Text>
+          <VectorIcon type="material" name="info" size={16} style={{ color }} />
+        </Pressable>
+      </MotionView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { position: "absolute", top: 0, left: 0, right: 0, height: HEIGHT, overflow: "hidden" },
+  bar: { height: HEIGHT, flexDirection: "row", alignItems: "center", gap: 5, paddingHorizontal: 10 },
+  pressed: { opacity: 0.8 },
+  text: { flex: 1, fontSize: 14 },
+});

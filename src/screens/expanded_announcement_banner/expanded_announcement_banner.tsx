@@ -1,0 +1,68 @@
+import { Pressable, ScrollView, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { dismissBanner } from "@/actions/session/app";
+import { LocalizedText } from "@/components/localized_text";
+import { Markdown } from "@/components/markdown/markdown";
+import { useScreen } from "@/components/navigator/use_screen";
+import { usePermalink } from "@/components/post_list/use_permalink";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { Surroundings } from "@/components/surroundings";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import { getConfig } from "@/selectors/general";
+import type { Dispatch } from "@/state/types/actions";
+
+/** The whole of an announcement, which can be hidden for good if the server allows it. */
+export function ExpandedAnnouncementBanner() {
+  const dispatch = useDispatch<Dispatch>();
+  const { pop } = useScreen();
+  const openPermalink = usePermalink();
+  const styles = getStyles(useTheme());
+  const { BannerText = "", AllowBannerDismissal } = useSelector(getConfig);
+  return (
+    <>
+      <ThemedStatusBar />
+      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+        <Surroundings onPermalinkPress={openPermalink}>
+          <Markdown value={BannerText} baseTextStyle={styles.text} />
+        </Surroundings>
+      </ScrollView>
+      {AllowBannerDismissal === "true" && (
+        <View style={styles.footer}>
+          <Pressable
+            accessibilityRole="button"
+            onPress={() => {
+              dispatch(dismissBanner(BannerText));
+              void pop();
+            }}
+            style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+          >
+            <LocalizedText
+              id="announcment_banner.dont_show_again"
+              defaultMessage="Don't show again"
+              style={styles.buttonText}
+            />
+          </Pressable>
+        </View>
+      )}
+    </>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(
+  ({ centerChannelColor, sidebarHeaderBg, sidebarHeaderTextColor }) => ({
+    page: { flex: 1 },
+    content: { padding: 15 },
+    text: { fontSize: 15, lineHeight: 20, color: centerChannelColor },
+    footer: { padding: 15, borderTopWidth: 1, borderTopColor: changeOpacity(centerChannelColor, 0.2) },
+    button: {
+      minHeight: 44,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: 4,
+      backgroundColor: sidebarHeaderBg,
+    },
+    pressed: { opacity: 0.8 },
+    buttonText: { fontSize: 15, fontWeight: "bold", color: sidebarHeaderTextColor },
+  }),
+);
