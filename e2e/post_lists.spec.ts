@@ -1,7 +1,10 @@
 import type { Page } from "@playwright/test";
 import { expect, signIn, test } from "./fixtures";
 
-const PROVISIONS = "/boathouse/channels/provisions";
+/** The harness is the app there, and can open any screen: nothing leads to some of these. */
+const PROVISIONS = "/boathouse/channels/provisions?app";
+const ENGINEERING = "/tidewatch/channels/engineering?app";
+test.use({ webRoot: "dist-harness" });
 
 const button = (page: Page, name: string) => page.getByRole("button", { name });
 const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
@@ -47,7 +50,7 @@ test("what is flagged or pinned in one list shows in the others", async ({ page,
 });
 
 test("a list that can't be loaded says so, and tries again", async ({ page, server: { controls } }) => {
-  await signIn(page, "maralindqvist", "/tidewatch/channels/engineering");
+  await signIn(page, "maralindqvist", ENGINEERING);
   const FLAGGED = { path: "/users/*/posts/flagged" };
   await controls.failNext(FLAGGED, { status: 500 });
   await openFlagged(page);
@@ -56,4 +59,40 @@ test("a list that can't be loaded says so, and tries again", async ({ page, serv
   await button(page, "Try Again").click();
   await expect(page.getByRole("progressbar", { name: "Loading" })).toBeVisible();
   await expect(page.getByRole("article").first()).toBeVisible();
+});
+
+test("the posts that mean the user are listed, but not those for everybody", async ({ page, server }) => {
+  await server.controls.postAs("tomasokafor", "releases", "@channel Out now");
+  await server.controls.postAs("tomasokafor", "releases", "Thank you, @maralindqvist");
+  await signIn(page, "maralindqvist", ENGINEERING);
+  await page.evaluate(() => window.openScreen("RecentMentions"));
+  await expect(post(page, "Thank you")).toBeVisible();
+  await expect(post(page, "Out now")).toHaveCount(0);
+});
+
+test("a look into a channel leaves it unread until the user says otherwise", async ({
+  page,
+  server: { controls },
+}) => {
+  const VIEWS = { method: "POST", path: "/channels/members/me/view" } as const;
+  for (let line = 1; line <= 20; line += 1) {
+    await controls.postAs("tomasokafor", "releases", `Line ${line}.`);
+  }
+  const { channel_id: channelId } = await controls.postAs("tomasokafor", "releases", "The last line");
+  await signIn(page, "maralindqvist", ENGINEERING);
+  await page.evaluate(
+    (passProps) =>
+      window.openScreen("ChannelPeek", {
+        passProps,
+        navigatorButtons: { right: { id: "action-mark-as-read", title: "Mark As Read" } },
+      }),
+    { channelId },
+  );
+  await expect(post(page, "The last line")).toBeVisible();
+  await expect(page.getByRole("article")).toHaveCount(15);
+  const readViews = async () =>
+    (await controls.requests(VIEWS)).filter(({ body }) => JSON.stringify(body).includes(channelId));
+  expect(await readViews()).toEqual([]);
+  await button(page, "Mark As Read").click();
+  await expect.poll(readViews).toHaveLength(1);
 });

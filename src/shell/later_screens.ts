@@ -5,6 +5,7 @@ import { AdvancedSettings } from "@/screens/advanced_settings/advanced_settings"
 import { ChannelAddMembers } from "@/screens/channel_add_members/channel_add_members";
 import { ChannelInfo } from "@/screens/channel_info/channel_info";
 import { ChannelMembers } from "@/screens/channel_members/channel_members";
+import { ChannelPeek } from "@/screens/channel_peek/channel_peek";
 import { ClientUpgrade } from "@/screens/client_upgrade/client_upgrade";
 import { ClockDisplay } from "@/screens/clock_display/clock_display";
 import { Code } from "@/screens/code/code";
@@ -58,6 +59,7 @@ export const laterScreens = {
   ChannelAddMembers: () => ChannelAddMembers,
   ChannelInfo: () => ChannelInfo,
   ChannelMembers: () => ChannelMembers,
+  ChannelPeek: () => ChannelPeek,
   ClientUpgrade: () => ClientUpgrade,
   ClockDisplay: () => ClockDisplay,
   Code: () => Code,

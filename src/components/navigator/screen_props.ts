@@ -30,7 +30,7 @@ export interface ScreenProps {
   ChannelAddMembers: NoProps;
   ChannelInfo: NoProps;
   ChannelMembers: NoProps;
-  ChannelPeek: NoProps;
+  ChannelPeek: { channelId: string };
   ClientUpgrade: {
     /** What whoever opened the screen has found. */
     upgradeType?: UpgradeType;
