@@ -31,7 +31,12 @@ export function PostContents({ post, isReply, actions }: PostContentsProps) {
       {message}
       {mayHaveEmbed(post) && <LinkEmbed post={post} isReplyPost={isReply} />}
       {fileIds.length > 0 && !showLongPost && (
-        <FileAttachmentList postId={id} fileIds={fileIds} isFailed={isFailed} />
+        <FileAttachmentList
+          postId={id}
+          fileIds={fileIds}
+          isFailed={isFailed}
+          onLongPress={actions.showOptions}
+        />
       )}
       {!showLongPost && !isSearchResult && <Reactions postId={id} />}
     </>
