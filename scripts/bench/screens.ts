@@ -137,6 +137,9 @@ export async function benchScreens(): Promise<BenchRow[]> {
   const frames = await measureScrolling(page, client);
   const characters = await measureTyping(page, "e".repeat(CHARACTERS));
   const { times, channels } = await measureSwitches(page);
+  await page.goto(`${server.url}/large/channels/pictures`);
+  await page.getByRole("button", { name: /\.png/ }).last().waitFor();
+  const framesWithPictures = await measureScrolling(page, client);
   await page.close();
 
   const bareList = await measureBareList(browser, channels);
@@ -155,5 +158,11 @@ export async function benchScreens(): Promise<BenchRow[]> {
     { name: "A typed character", value: lowerQuartile(characters), unit: "ms", goal: 16 },
     { name: `Longest frame in ${stretch} a bare list`, value: median(bareList.frames), unit: "ms" },
     { name: `Longest frame in ${stretch} a channel`, value: median(frames), unit: "ms", goal: 50 },
+    {
+      name: `Longest frame in ${stretch} a channel full of new pictures`,
+      value: median(framesWithPictures),
+      unit: "ms",
+      goal: 50,
+    },
   ];
 }

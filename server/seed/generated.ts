@@ -4,6 +4,7 @@ import { createIdSource, createRandom, randomId } from "../random";
 import {
   addChannel,
   addChannelMember,
+  addFile,
   addPerson,
   addTeam,
   addTeamMember,
@@ -12,14 +13,17 @@ import {
 } from "../records";
 import type { Store } from "../store";
 import { DEMO_PASSWORD } from "./demo";
+import { loadFile } from "./seed_files";
 
 export interface SeedSize {
   channels: number;
   people: number;
   posts: number;
+  /** In a channel of their own. */
+  pictures?: number;
 }
 
-export const LARGE: SeedSize = { channels: 2000, people: 1000, posts: 50_000 };
+export const LARGE: SeedSize = { channels: 2000, people: 1000, posts: 50_000, pictures: 1000 };
 
 /** Is a member of everything. */
 export const GENERATED_USER = "personone";
@@ -33,6 +37,8 @@ const MINUTE_MS = 60_000;
 const LONGEST_CONVERSATION = 11;
 /** Of the channels, so many are conversations between two people. */
 const DIRECT_SHARE = 0.05;
+
+const PICTURES = ["coast.png", "heron.png", "harbour_morning.png", "boatshed.png"];
 
 const WORDS =
   "the tide boat berth water level plan gauge harbour index query table test `build` release phone screen list wind rope morning **Friday** before after until because works breaks again slowly ~general done".split(
@@ -116,6 +122,23 @@ export function seedGenerated(store: Store, size: SeedSize): void {
     const { id, writers } = channels[place] ?? { id: "", writers: [] };
     const message = Array.from({ length: 4 + pick(24) }, () => WORDS[pick(WORDS.length)]).join(" ");
     writePost(store, { channelId: id, userId: writers[pick(writers.length)] ?? first, message }, time);
+  }
+
+  const pictures = addChannel(store, {
+    teamId: team.id,
+    name: "pictures",
+    displayName: "Pictures",
+    creatorId: first,
+    createAt: start,
+  });
+  addChannelMember(store, pictures.id, first, start);
+  const { pictures: pictureCount = 0 } = size;
+  for (let count = 0; count < pictureCount; count += 1) {
+    const place = { userId: first, channelId: pictures.id };
+    const sentAt = now - (pictureCount - count) * MINUTE_MS;
+    const name = PICTURES[count % PICTURES.length] ?? "";
+    const file = addFile(store, loadFile(name), place, sentAt);
+    writePost(store, { ...place, message: `Picture ${count + 1}`, fileIds: [file.id] }, sentAt);
   }
   store.newId = randomId;
 }

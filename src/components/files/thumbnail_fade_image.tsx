@@ -17,8 +17,6 @@ interface ThumbnailFadeImageProps {
   imageUri?: string;
   /** Gives the kept copy its extension. */
   filename?: string;
-  resizeMode?: "cover" | "contain";
-  label?: string;
   /** The size is the caller's, so that nothing moves when the picture arrives. */
   style: StyleProp<ViewStyle>;
   /** Shows as long as there is no picture. */
@@ -31,8 +29,6 @@ export function ThumbnailFadeImage({
   thumbnailUri,
   imageUri,
   filename,
-  resizeMode,
-  label,
   style,
   placeholder,
   onError,
@@ -58,8 +54,6 @@ export function ThumbnailFadeImage({
         <Picture
           key={shown}
           uri={shown}
-          label={label}
-          resizeMode={resizeMode}
           blurRadius={image ? undefined : 5}
           style={styles.whole}
           onError={() => {

@@ -17,6 +17,8 @@ import { useTapGuard } from "@/utils/tap_guard";
 /** The full ring shows for a moment before the document covers it. */
 const HAND_OVER_MS = 2000;
 
+/** The screen that shows texts would stand still over a larger one. */
+const MOST_TEXT_BYTES = 5 * 1024 * 1024;
 const TEXT_TYPES = ["application/json", "application/x-x509-ca-cert", "text/plain"];
 
 export interface DocumentHandle {
@@ -43,7 +45,7 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
 
   const show = useTapGuard(async () => {
     const type = getMediaType(data);
-    if (TEXT_TYPES.includes(type)) {
+    if (TEXT_TYPES.includes(type) && data.size <= MOST_TEXT_BYTES) {
       push({ screen: "TextPreview", title: caption, passProps: { content: (await readText(path)) ?? "" } });
       return;
     }

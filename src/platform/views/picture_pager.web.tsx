@@ -16,6 +16,9 @@ const DOUBLE_TAP_MS = 300;
 /** A mouse that has moved further has dragged something. */
 const TAP_DISTANCE = 10;
 
+/** The library's own words are English. */
+const NO_LABELS = { Carousel: "", Slide: "", "Photo gallery": "", "{index} of {total}": "{index}/{total}" };
+
 interface Press {
   x: number;
   y: number;
@@ -91,7 +94,7 @@ export function PicturePager({
         carousel={{ finite: true, padding: 0, spacing: "2px" }}
         controller={{ ref: setController, closeOnPullDown: true, closeOnPullUp: true }}
         toolbar={{ buttons: [] }}
-        labels={{ Previous: previousLabel, Next: nextLabel }}
+        labels={{ ...NO_LABELS, Previous: previousLabel, Next: nextLabel }}
         styles={{ container: { "--yarl__controller_touch_action": "none" } }}
         // The older way to pinch zooms less than the fingers do.
         zoom={{ supports: ["picture"], maxZoom: 4, scrollToZoom: true, pinchZoomV4: true }}
