@@ -7,9 +7,23 @@ const LONGEST_TERM = 32;
 
 const OPTIONS = { threshold: 0.3, distance: 100, minMatchCharLength: 2 };
 
-/** Finds the names that are like a term, the most alike first. */
-export const getEmojiSearch = createSelector([getEmojiNames], (names) => {
-  const index = new Fuse(names, OPTIONS);
-  return (term: string): string[] =>
-    term.length > LONGEST_TERM ? [] : index.search(term.toLowerCase()).map(({ item }) => item);
+/** A name that is like the term has one of these in it: there is one more of them than it may have mistakes. */
+function cut(term: string): string[] {
+  const count = Math.floor(OPTIONS.threshold * term.length) + 1;
+  const place = (index: number) => Math.floor((index * term.length) / count);
+  return Array.from({ length: count }, (_, index) => term.slice(place(index), place(index + 1)));
+}
+
+/**
+ * Finds the names that are like a term, the most alike first. To compare all two thousand would take longer than a key
+ * may take on a slow phone.
+ */
+export const getEmojiSearch = createSelector([getEmojiNames], (names) => (term: string): string[] => {
+  if (term.length > LONGEST_TERM) {
+    return [];
+  }
+  const wanted = term.toLowerCase();
+  const pieces = cut(wanted);
+  const candidates = names.filter((name) => pieces.some((piece) => name.includes(piece)));
+  return new Fuse(candidates, OPTIONS).search(wanted).map(({ item }) => item);
 });
