@@ -4,22 +4,90 @@ import { expect, findFaults, signIn, test } from "./fixtures";
 const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to/ });
 const list = (page: Page) => page.getByRole("listbox", { name: "Suggestions" });
 const option = (page: Page, name: string) => list(page).getByRole("option", { name, exact: true });
+const selected = (page: Page) => list(page).getByRole("option", { selected: true });
+
+/** The first suggestion in the frame that shows the next character. */
+const readNextFrame = (page: Page) =>
+  page.evaluateHandle(() => {
+    const text = new Promise<string | null | undefined>((resolve) =>
+      addEventListener(
+        "input",
+        () => requestAnimationFrame(() => resolve(document.querySelector("[role=option]")?.textContent)),
+        { once: true },
+      ),
+    );
+    return { text };
+  });
+
+test("each sign opens its list in the frame that shows the sign", async ({ page }) => {
+  const answers = ["users", "commands"].map((path) => page.waitForResponse(`**/${path}/autocomplete?*`));
+  await signIn(page);
+  await Promise.all(answers);
+  // Whatever the server could add now comes too late.
+  await page.route(/autocomplete/, () => {});
+  const first = { "@": "Clara Monnet", "~": "Boat Shed (~general)", ":": ":+1:", "/": /^\/away/ };
+  for (const [sign, name] of Object.entries(first)) {
+    const frame = await readNextFrame(page);
+    await composer(page).press(sign);
+    expect(await frame.evaluate(({ text }) => text)).toMatch(name);
+    expect(await findFaults(page)).toEqual([]);
+    await composer(page).press("Backspace");
+    await expect(list(page)).toBeHidden();
+  }
+});
+
+test("a late answer for another name changes nothing about the suggestions", async ({ page }) => {
+  await signIn(page);
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const request = /users\/autocomplete.*name=ott\b/;
+  await page.route(request, async (route) => {
+    await isAnswered;
+    await route.continue();
+  });
+  const isAsked = page.waitForRequest(request);
+  await composer(page).pressSequentially("@ott");
+  await isAsked;
+  await composer(page).fill("@yuk");
+  await expect(list(page).getByRole("option")).toHaveText(["Yuki Morikawa"]);
+  const late = page.waitForResponse(request);
+  answer();
+  await late;
+  await expect(list(page).getByRole("option")).toHaveText(["Yuki Morikawa"]);
+});
+
+test("a tap chooses, and the text can be written on", async ({ page }) => {
+  await signIn(page);
+  const field = composer(page);
+  await field.tap();
+  await page.keyboard.type("One\nTwo\nThree\n@o");
+  const { y = 0, height = 0 } = (await list(page).boundingBox()) ?? {};
+  expect(y + height).toBeLessThanOrEqual((await field.boundingBox())?.y ?? 0);
+  await option(page, "Otto Wexler").tap();
+  await page.keyboard.type("comes.");
+  await expect(field).toHaveValue("One\nTwo\nThree\n@OttoWexler comes.");
+});
 
 test.describe("with a keyboard", () => {
   test.use({ hasTouch: false });
 
-  test("people can be mentioned without leaving the text", async ({ page }) => {
+  test("people are mentioned without leaving the text", async ({ page }) => {
     await signIn(page);
     const field = composer(page);
     await field.pressSequentially("Ask @");
-    await expect(list(page).getByRole("group", { name: "Special Mentions" })).toBeAttached();
-    expect(await findFaults(page)).toEqual([]);
-    await expect(option(page, "Clara Monnet")).toHaveAttribute("aria-selected", "true");
+    await expect(selected(page)).toHaveText("Clara Monnet");
     await field.press("ArrowUp");
-    await expect(list(page).getByRole("option", { selected: true })).toBeInViewport({ ratio: 1 });
+    await expect(selected(page)).toHaveText(/@here/);
+    await expect(selected(page)).toBeInViewport({ ratio: 1 });
     await field.press("ArrowDown");
     await field.press("ArrowDown");
-    await expect(option(page, "Hana Kubik")).toHaveAttribute("aria-selected", "true");
+    await expect(selected(page)).toHaveText("Hana Kubik");
+    await expect(field).toHaveAttribute(
+      "aria-activedescendant",
+      `${await selected(page).getAttribute("id")}`,
+    );
     await field.press("Tab");
     await expect(field).toHaveValue("Ask @HanaKubik ");
     await field.pressSequentially("or @ott");
@@ -30,30 +98,50 @@ test.describe("with a keyboard", () => {
     await field.pressSequentially("m");
     await expect(list(page)).toBeHidden();
     await field.press("Enter");
-    await expect(field).toHaveValue("");
-    await expect(page.getByRole("article").getByText(/Hana Kubik or @Otto Wexler or @tom/)).toBeVisible();
+    await expect(
+      page.getByRole("article").getByText("Ask @Hana Kubik or @Otto Wexler or @tom"),
+    ).toBeVisible();
   });
 
-  test("a channel is linked by its name, and the list stays away afterwards", async ({ page }) => {
+  test("Enter sends what is meant as it stands", async ({ page }) => {
     await signIn(page);
     const field = composer(page);
-    await field.pressSequentially("See you at ~");
-    await expect(option(page, "Provisions (~provisions)")).toHaveAttribute("aria-selected", "false");
-    await field.pressSequentially("Boat S");
-    await field.press("Enter");
-    await expect(field).toHaveValue("See you at ~general ");
-    await field.pressSequentially("or the ~");
-    await field.press("Backspace");
-    await expect(list(page)).toBeHidden();
+    for (const text of ["The list :", "Fine :-p", "Costs ~", "To @here", "Ask @yukimorikawa", "/away"]) {
+      await field.pressSequentially(text);
+      await expect(list(page)).toBeVisible();
+      await field.press("Enter");
+      await expect(field).toHaveValue("");
+    }
+    await expect(page.getByRole("article").getByText("You are now away.")).toBeVisible();
   });
-});
 
-test("a tap chooses, with the text always in sight", async ({ page }) => {
-  await signIn(page);
-  const field = composer(page);
-  await field.tap();
-  await page.keyboard.type("One\nTwo\nThree\n@o");
-  await option(page, "Otto Wexler").tap();
-  await page.keyboard.type("comes.");
-  await expect(field).toHaveValue("One\nTwo\nThree\n@OttoWexler comes.");
+  test("channels, emoji and commands are written by their names", async ({ page }) => {
+    await signIn(page);
+    const field = composer(page);
+    await field.pressSequentially("/po");
+    await field.press("Enter");
+    await expect(field).toHaveValue("/poll ");
+    await field.fill("");
+    await field.pressSequentially("At ~Boat S");
+    await field.press("Enter");
+    // A channel's name may hold blanks, and so the rest of the line looks like one.
+    await field.pressSequentially("tomorrow :bread");
+    await expect(list(page).getByRole("group")).toHaveCount(1);
+    await field.press("Enter");
+    await expect(field).toHaveValue("At ~general tomorrow :bread: ");
+  });
+
+  test("an emoji after a plus is a reaction to the latest post", async ({ page }) => {
+    await signIn(page);
+    await composer(page).pressSequentially("+:lighth");
+    await expect(selected(page)).toHaveText(":lighthouse:");
+    await composer(page).press("Enter");
+    await expect(composer(page)).toHaveValue("");
+    await expect(
+      page
+        .getByRole("article")
+        .last()
+        .getByRole("checkbox", { name: /:lighthouse:/ }),
+    ).toBeChecked();
+  });
 });

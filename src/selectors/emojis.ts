@@ -39,3 +39,5 @@ export const getCustomEmojiIdsSortedByName = createIdsSelector(
 export const getEmojiNames = createSelector([getCustomEmojisByName], (customEmojis): readonly string[] => [
   ...new Set([...EmojiIndicesByAlias.keys(), ...customEmojis.keys()]),
 ]);
+
+export const getSortedEmojiNames = createSelector([getEmojiNames], (names) => [...names].sort());

@@ -32,6 +32,17 @@ export const getAutocompleteCommandsList = createSelector(
       .sort((a, b) => compareDefault(a.display_name ?? "", b.display_name ?? "")),
 );
 
+/** What the app does in ways of its own, or not at all. */
+const HIDDEN_COMMANDS = new Set(
+  "collapse expand join open leave logout msg grpmsg rename invite_people shortcuts search help settings remove".split(
+    " ",
+  ),
+);
+
+export const getOfferedCommands = createSelector([getAutocompleteCommandsList], (commands) =>
+  commands.filter(({ trigger }) => !HIDDEN_COMMANDS.has(trigger)),
+);
+
 /** The dialog that the answer to the last command or press has announced, once it is here. */
 export function getExpectedDialog(state: StoreState): InteractiveDialogRecord | undefined {
   const { dialog, dialogTriggerId } = state.entities.integrations;

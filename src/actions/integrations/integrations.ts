@@ -1,7 +1,15 @@
-import { bindClientFunc, callServer, confirm, type RequestFamily } from "@/actions/conventions";
+import {
+  type AsyncOperation,
+  bindClientFunc,
+  callServer,
+  confirm,
+  type RequestFamily,
+} from "@/actions/conventions";
 import type { DialogSubmission } from "@/client/routes/integrations";
 import { Vadivi4 } from "@/client/vadivi4";
+import { RequestStatus } from "@/model/constants/request_status";
 import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
+import { getOfferedCommands } from "@/selectors/integrations";
 import { IntegrationTypes } from "@/state/action_types/integrations";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord, Operation } from "@/state/types/actions";
@@ -73,6 +81,26 @@ export const getAutocompleteCommands = bindClientFunc({
   family: "GET_AUTOCOMPLETE_COMMANDS",
   received: RECEIVED_COMMANDS,
 });
+
+const COMMANDS_LIFETIME_MS = 5 * 60 * 1000;
+
+let loadedCommands = { teamId: "", time: Number.NEGATIVE_INFINITY };
+
+/** Commands change seldom. */
+export function loadCommandsIfNecessary(teamId: string): AsyncOperation<unknown> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const isFresh =
+      loadedCommands.teamId === teamId && Date.now() - loadedCommands.time <= COMMANDS_LIFETIME_MS;
+    const isLoading = state.requests.integrations.getAutocompleteCommands.status === RequestStatus.STARTED;
+    if (isLoading || (isFresh && getOfferedCommands(state).length > 0)) {
+      return { data: [] };
+    }
+    loadedCommands = { teamId, time: Date.now() };
+    return dispatch(getAutocompleteCommands(teamId));
+  };
+}
+
 export const getCustomTeamCommands = bindClientFunc({
   clientFunc: Vadivi4.getCustomTeamCommands,
   family: "GET_CUSTOM_TEAM_COMMANDS",

@@ -1,9 +1,10 @@
-import { useDeferredValue, useEffect } from "react";
+import { useDeferredValue } from "react";
 import { Text } from "react-native";
-import { useDispatch, useSelector, useStore } from "react-redux";
+import { useSelector, useStore } from "react-redux";
 import { autocompleteUsers } from "@/actions/people/users";
 import type { SuggestionSection } from "@/components/autocomplete/suggestion_section";
 import { useFoundIds } from "@/components/autocomplete/use_found_ids";
+import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
 import { LocalizedText } from "@/components/localized_text";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
@@ -16,8 +17,7 @@ import { matchAtMention } from "@/model/suggestions/triggers";
 import { getDefaultChannel } from "@/selectors/channels";
 import { getCurrentTeamId } from "@/selectors/common";
 import { filterMembersInChannel, filterMembersNotInChannel } from "@/selectors/suggested_people";
-import { getUser } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
+import { getUser, getUsersByUsername } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
 const ROW_HEIGHT = 44;
@@ -29,6 +29,10 @@ const SPECIAL_MENTIONS = new Map<string, MessageDescriptor>([
 ]);
 
 const SPECIAL_HANDLES = [...SPECIAL_MENTIONS.keys()];
+
+/** Whether a name mentions somebody as it stands. */
+const isMention = (name: string, users: ReadonlyMap<string, unknown>): boolean =>
+  SPECIAL_MENTIONS.has(name) || users.has(name);
 
 function AtMentionItem({ userId }: { userId: string }) {
   const styles = getStyles(useTheme());
@@ -67,25 +71,22 @@ function SpecialMentionItem({ completeHandle }: { completeHandle: string }) {
 
 /** Who can be mentioned in a channel with what is being written. */
 export function useAtMentionSuggestions(writing: Writing, channelId: string): SuggestionSection[] {
-  const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const trigger = useTrigger(writing, matchAtMention);
   const term = trigger?.term;
   const teamId = useSelector(getCurrentTeamId);
   const members = useFoundIds((state, name) => filterMembersInChannel(state, channelId, name), term);
   const others = useFoundIds((state, name) => filterMembersNotInChannel(state, channelId, name), term);
-  useEffect(() => {
-    if (term !== undefined) {
-      // The character and the list come first.
-      const timer = setTimeout(() => dispatch(autocompleteUsers(term, teamId, channelId)));
-      return () => clearTimeout(timer);
-    }
-  }, [term, teamId, channelId, dispatch]);
+  useServerAnswers(term, (name) => autocompleteUsers(name, teamId, channelId));
+  const isComplete = useSelector(
+    (state: StoreState) => term !== undefined && isMention(term, getUsersByUsername(state)),
+  );
   if (!trigger) {
     return [];
   }
   const people = {
     trigger,
+    isComplete,
     rowHeight: ROW_HEIGHT,
     renderRow: (id: string) => <AtMentionItem userId={id} />,
     getCompletion(id: string) {
@@ -93,7 +94,7 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
       return `@${first_name}${last_name} `;
     },
   };
-  const isSpecial = SPECIAL_HANDLES.some((handle) => handle.startsWith(trigger.term));
+  const special = SPECIAL_HANDLES.find((handle) => handle.startsWith(trigger.term));
   return [
     {
       ...people,
@@ -105,7 +106,10 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
       ...people,
       key: "special",
       title: { id: "suggestion.mention.special", defaultMessage: "Special Mentions" },
-      ids: isSpecial ? SPECIAL_HANDLES : [],
+      ids: special === undefined ? [] : SPECIAL_HANDLES,
+      likeliestId: special,
+      // Nobody calls everybody by a slip of the finger.
+      isComplete: isComplete || trigger.term === "",
       renderRow: (id: string) => <SpecialMentionItem completeHandle={id} />,
       getCompletion: (id: string) => `@${id} `,
     },

@@ -2,11 +2,12 @@ import type { Ref, RefObject } from "react";
 import { StyleSheet, type TextInput, View } from "react-native";
 import { useAtMentionSuggestions } from "@/components/autocomplete/at_mention_suggestions";
 import { useChannelMentionSuggestions } from "@/components/autocomplete/channel_mention_suggestions";
+import { useEmojiSuggestions } from "@/components/autocomplete/emoji_suggestions";
+import { useSlashSuggestions } from "@/components/autocomplete/slash_suggestions";
 import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import type { Suggestion } from "@/components/autocomplete/suggestion_section";
 import { usePreparedLists } from "@/components/autocomplete/use_prepared_lists";
 import { useWriting } from "@/components/autocomplete/use_trigger";
-import type { DraftPlace } from "@/selectors/drafts";
 import type { LiveText } from "@/utils/live_text";
 
 export const AUTOCOMPLETE_MAX_HEIGHT = 200;
@@ -15,7 +16,10 @@ interface AutocompleteProps {
   ref?: Ref<SuggestionListRef>;
   text: LiveText;
   field: RefObject<TextInput | null>;
-  place: DraftPlace;
+  /** Whose members come first. */
+  channelId: string;
+  /** Takes an emoji that was chosen after a plus. Without it, the emoji becomes part of the text. */
+  onReaction?: (emojiName: string) => void;
   /** How high that is above which the suggestions stand. */
   bottom: number;
 }
@@ -24,22 +28,28 @@ interface AutocompleteProps {
  * Suggestions for what is being written in a post. They lie over whatever is above the text field, and belong beside it
  * in the view that holds both: a phone gives no touches to what reaches beyond its parent.
  */
-export function Autocomplete({ ref, text, field, place, bottom }: AutocompleteProps) {
+export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }: AutocompleteProps) {
   const [writing, settle] = useWriting(text);
-  usePreparedLists(place.channelId);
+  usePreparedLists(channelId);
   const sections = [
-    ...useAtMentionSuggestions(writing, place.channelId),
+    ...useAtMentionSuggestions(writing, channelId),
     ...useChannelMentionSuggestions(writing),
+    ...useEmojiSuggestions(writing, onReaction),
+    ...useSlashSuggestions(writing),
   ];
   const [first] = sections;
   if (!first) {
     return null;
   }
   const choose = ({ section, id }: Suggestion) => {
+    field.current?.focus();
+    if (section.onChoose) {
+      section.onChoose(id);
+      return;
+    }
     const completion = section.getCompletion(id);
     text.replace(section.trigger, completion);
     settle({ start: section.trigger.start, text: completion });
-    field.current?.focus();
   };
   return (
     <View style={[styles.room, { bottom }]}>

@@ -1,18 +1,18 @@
-import { useEffect } from "react";
 import { Text } from "react-native";
-import { useDispatch, useSelector, useStore } from "react-redux";
+import { useSelector, useStore } from "react-redux";
 import { autocompleteChannelsForSearch, searchChannels } from "@/actions/channels/channels";
 import type { SuggestionSection } from "@/components/autocomplete/suggestion_section";
 import { useFoundIds } from "@/components/autocomplete/use_found_ids";
+import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { RequestStatus } from "@/model/constants/request_status";
 import { isMinimumServerVersion } from "@/model/server_version";
 import { matchChannelMention } from "@/model/suggestions/triggers";
+import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
 import { getAllChannels, getCurrentTeamId } from "@/selectors/common";
 import { filterMyChannels, filterOtherChannels } from "@/selectors/suggested_channels";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 const ROW_HEIGHT = 44;
@@ -23,15 +23,9 @@ const findsConversations = (state: StoreState) =>
 
 /** Asks the server for more channels once the user pauses. Tells whether it is being asked. */
 function useChannelSearch(term: string | undefined): boolean {
-  const dispatch = useDispatch<Dispatch>();
   const teamId = useSelector(getCurrentTeamId);
   const search = useSelector(findsConversations) ? autocompleteChannelsForSearch : searchChannels;
-  useEffect(() => {
-    if (term !== undefined) {
-      const timer = setTimeout(() => dispatch(search(teamId, term)), SEARCH_DELAY_MS);
-      return () => clearTimeout(timer);
-    }
-  }, [term, teamId, search, dispatch]);
+  useServerAnswers(term, (name) => search(teamId, name), SEARCH_DELAY_MS);
   return useSelector(
     ({ requests }: StoreState) =>
       term !== undefined && requests.channels.getChannels.status === RequestStatus.STARTED,
@@ -57,12 +51,15 @@ export function useChannelMentionSuggestions(writing: Writing): SuggestionSectio
   const isLoading = useChannelSearch(term);
   const myChannels = useFoundIds(filterMyChannels, term);
   const otherChannels = useFoundIds(filterOtherChannels, term);
+  const isComplete = useSelector(
+    (state: StoreState) => term === "" || Boolean(term && getChannelsNameMapInCurrentTeam(state)[term]),
+  );
   if (!trigger) {
     return [];
   }
   const channels = {
     trigger,
-    isDoubtful: trigger.term === "",
+    isComplete,
     rowHeight: ROW_HEIGHT,
     renderRow: (id: string) => <ChannelMentionItem channelId={id} />,
     getCompletion: (id: string) => `~${getAllChannels(getState())[id]?.name} `,

@@ -10,10 +10,11 @@ import {
 import { ScrollView, type TextInput } from "react-native";
 import { SuggestionGroup } from "@/components/autocomplete/suggestion_group";
 import {
+  findLikeliest,
   findPlace,
   findSuggestion,
   getPitch,
-  isWritten,
+  NOWHERE,
   placeSections,
   type Suggestion,
   type SuggestionSection,
@@ -27,8 +28,6 @@ import { OptionsView } from "@/platform/views/options_view";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import { type LiveText, useTextChange } from "@/utils/live_text";
 
-/** Before the first row. */
-const NOWHERE = -1;
 /** Rows are drawn anew when the list has been scrolled so far. */
 const SCROLL_STEP = 50;
 
@@ -76,9 +75,8 @@ export function SuggestionList({
   const sections = placeSections(givenSections);
   const last = sections.at(-1);
   const count = last ? last.firstPlace + last.ids.length : 0;
-  const firstRow = findSuggestion(sections, 0);
-  const isFirstMeant = firstRow && hasOwnKeyboard() && !firstRow.section.isDoubtful && !isWritten(firstRow);
-  const selectedPlace = (moved && findPlace(sections, moved)) ?? (isFirstMeant ? 0 : NOWHERE);
+  const chosen = moved ?? (hasOwnKeyboard() ? findLikeliest(sections) : undefined);
+  const selectedPlace = chosen ? findPlace(sections, chosen) : NOWHERE;
   const selected = findSuggestion(sections, selectedPlace);
   const getOptionId = ({ section, id }: Suggestion) => `${listId}-${section.key}-${id}`;
 

@@ -14,9 +14,16 @@ export interface SuggestionSection {
   /** What a choice takes the place of. */
   trigger: Trigger;
   getCompletion: (id: string) => string;
-  /** Whether what was written may well be meant as it is. Then nothing is selected until somebody moves there. */
-  isDoubtful?: boolean;
+  /** Does something else with a choice than to write it. */
+  onChoose?: (id: string) => void;
+  /** The likeliest one, which a key chooses before somebody has moved; the first unless told otherwise. */
+  likeliestId?: string;
+  /** Whether the text may well be meant as it stands. Then only who moves to a suggestion chooses it with a key. */
+  isComplete: boolean;
 }
+
+/** Before the first row. */
+export const NOWHERE = -1;
 
 export const TITLE_HEIGHT = 26;
 export const LINE_HEIGHT = 1;
@@ -60,18 +67,16 @@ export function findSuggestion(sections: readonly PlacedSection[], place: number
   return undefined;
 }
 
-/** Where a suggestion is now that the sections may have changed; nothing when it is gone. */
-export function findPlace(
-  sections: readonly PlacedSection[],
-  { section, id }: Suggestion,
-): number | undefined {
+/** Where a suggestion is now that the sections may have changed. */
+export function findPlace(sections: readonly PlacedSection[], { section, id }: Suggestion): number {
   const present = sections.find(({ key }) => key === section.key);
-  const index = present?.ids.indexOf(id) ?? -1;
-  return present && index >= 0 ? present.firstPlace + index : undefined;
+  const index = present?.ids.indexOf(id) ?? NOWHERE;
+  return present && index !== NOWHERE ? present.firstPlace + index : NOWHERE;
 }
 
-/** Whether a choice would change nothing but the blank after it. */
-export function isWritten({ section, id }: Suggestion): boolean {
-  const { trigger, getCompletion } = section;
-  return getCompletion(id).trim().toLowerCase() === trigger.text.toLowerCase();
+/** What a key chooses before somebody has moved. */
+export function findLikeliest(sections: readonly PlacedSection[]): Suggestion | undefined {
+  const [section] = sections;
+  const id = section?.likeliestId ?? section?.ids[0];
+  return section && id !== undefined && !section.isComplete ? { section, id } : undefined;
 }

@@ -1,21 +1,40 @@
 import { useEffect } from "react";
-import { useSelector, useStore } from "react-redux";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { loadCommandsIfNecessary } from "@/actions/integrations/integrations";
+import { autocompleteUsers } from "@/actions/people/users";
 import { afterInteractions } from "@/platform/views/interactions";
 import { getChannelSetInCurrentTeam } from "@/selectors/channels";
+import { getCurrentTeamId } from "@/selectors/common";
+import { getOfferedCommands } from "@/selectors/integrations";
 import { filterMyChannels, filterOtherChannels } from "@/selectors/suggested_channels";
 import { filterMembersInChannel, filterMembersNotInChannel } from "@/selectors/suggested_people";
 import { getUserIdsInChannels, getUsers } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 /**
- * Puts people and channels in order before anybody asks for them. With thousands of them that takes longer than a key
- * may take; the selectors remember the order.
+ * Has everything at hand that the first key shows. With thousands of people and channels it takes longer than a key may
+ * take to put them in order; the selectors remember it.
  */
 export function usePreparedLists(channelId: string): void {
+  const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const profiles = useSelector(getUsers);
   const memberIds = useSelector((state: StoreState) => getUserIdsInChannels(state)[channelId]);
   const teamChannelIds = useSelector(getChannelSetInCurrentTeam);
+  const teamId = useSelector(getCurrentTeamId);
+  useEffect(
+    () =>
+      afterInteractions(() => {
+        if (filterMembersInChannel(getState(), channelId, "").length === 0) {
+          void dispatch(autocompleteUsers("", teamId, channelId));
+        }
+        if (getOfferedCommands(getState()).length === 0) {
+          void dispatch(loadCommandsIfNecessary(teamId));
+        }
+      }),
+    [teamId, channelId],
+  );
   useEffect(
     () =>
       afterInteractions(() => {
@@ -25,6 +44,6 @@ export function usePreparedLists(channelId: string): void {
         filterMyChannels(state, "");
         filterOtherChannels(state, "");
       }),
-    [profiles, memberIds, teamChannelIds, channelId, getState],
+    [profiles, memberIds, teamChannelIds, channelId],
   );
 }

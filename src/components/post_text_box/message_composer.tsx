@@ -39,7 +39,7 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
   const [height, setHeight] = useState(0);
   const draft = useDraftText(place);
   const { text, save } = draft;
-  const { canSend, isWaiting, send } = useSending(place, draft);
+  const { canSend, isWaiting, send, react } = useSending(place, draft);
   const [warning, showWarning] = usePassingText();
   useLengthWarning(text);
   useTextChange(text, (written) => {
@@ -73,7 +73,14 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
   return (
     <>
       <UploadPreviewStrip place={place} warning={warning} bottom={height} />
-      <Autocomplete ref={suggestions} text={text} field={input} place={place} bottom={height} />
+      <Autocomplete
+        ref={suggestions}
+        text={text}
+        field={input}
+        channelId={channelId}
+        onReaction={react}
+        bottom={height}
+      />
       <MeasuredView onHeight={setHeight} style={styles.composer}>
         <ComposerRow
           input={input}

@@ -40,6 +40,8 @@ interface Sending {
   isWaiting: boolean;
   /** Sends what was written: a reaction, a command or a post. Nothing waits for the server. */
   send: () => void;
+  /** Takes what was written as a reaction to the latest post. */
+  react: (emojiName: string) => Promise<void>;
 }
 
 /** What may be sent from a place, and how. */
@@ -61,10 +63,11 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
   };
   const canSend = useLivePart(text, isSendable);
 
-  const sendReaction = async (text: string, emojiName: string) => {
+  const react = async (emojiName: string) => {
+    clearText();
     const { error } = await dispatch(addReactionToLatestPost(emojiName, rootId));
     if (error) {
-      dispatch(giveBackText(place, text));
+      dispatch(giveBackText(place, `+:${emojiName}:`));
     }
   };
 
@@ -136,8 +139,7 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
     }
     const [, , emojiName] = IS_REACTION_REGEX.exec(written.text) ?? [];
     if (emojiName !== undefined) {
-      void sendReaction(written.text, emojiName);
-      clearText();
+      void react(emojiName);
     } else if (files.some((file) => file.failed)) {
       confirmFailedFiles(formatter, () => {
         dispatch(handleClearFailedFiles(place));
@@ -148,5 +150,5 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
     }
   };
 
-  return { canSend, isWaiting, send };
+  return { canSend, isWaiting, send, react };
 }

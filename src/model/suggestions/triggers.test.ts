@@ -4,6 +4,8 @@ import {
   matchAtMentionInSearch,
   matchChannelMention,
   matchChannelMentionInSearch,
+  matchEmoji,
+  matchSlash,
 } from "./triggers";
 
 const matchers = {
@@ -11,6 +13,8 @@ const matchers = {
   "~": matchChannelMention,
   "from:": matchAtMentionInSearch,
   "in:": matchChannelMentionInSearch,
+  ":": matchEmoji,
+  "/": matchSlash,
 };
 
 /** The bar stands for the cursor. */
@@ -30,6 +34,14 @@ test.each([
   ["in:", "in:To|", "To"],
   ["in:", "channel: to|", "to"],
   ["in:", "main:to|", undefined],
+  [":", "hi :smi|", "smi"],
+  [":", "hi:smi|", undefined],
+  [":", ":smile:|", undefined],
+  [":", "+:thu|", "thu"],
+  [":", "a +:thu|", undefined],
+  ["/", "/aw|ay", "away"],
+  ["/", "/away now|", undefined],
+  ["/", " /away|", undefined],
 ] as const)("%s is found in %j with the term %j", (kind, marked, term) => {
   const cursor = marked.indexOf("|");
   const text = marked.replace("|", "");

@@ -5,6 +5,8 @@ export const AT_MENTION_REGEX = /\B(@([^@\r\n\s]*))$/;
 export const AT_MENTION_SEARCH_REGEX = /\bfrom:\s*(\S*)$/i;
 export const CHANNEL_MENTION_REGEX = /\B(~([^~\r\n]*))$/;
 export const CHANNEL_MENTION_SEARCH_REGEX = /\b(?:in|channel):\s*(\S*)$/i;
+export const EMOJI_REGEX = /(^|\s|^\+|^-)(:([^:\s]*))$/;
+export const SLASH_REGEX = /^\/([a-zA-Z-]*)$/;
 
 /** A part of the text that calls for suggestions. */
 export interface Trigger extends TextRange {
@@ -43,3 +45,18 @@ export const matchChannelMention: MatchTrigger = (written) => {
   return trigger && written.text[trigger.start - 1] === "~" ? undefined : trigger;
 };
 export const matchChannelMentionInSearch = matchBeforeCursor(CHANNEL_MENTION_SEARCH_REGEX);
+
+/** A colon after a letter belongs to the text. A sign that begins the text belongs to the colon after it. */
+export const matchEmoji: MatchTrigger = ({ text, cursor }) => {
+  const [, before = "", written = "", term] = EMOJI_REGEX.exec(text.slice(0, cursor)) ?? [];
+  const trigger = before.trim() + written;
+  return term === undefined
+    ? undefined
+    : { start: cursor - trigger.length, end: cursor, text: trigger, term };
+};
+
+/** A command is the whole text, wherever the cursor is in it. */
+export const matchSlash: MatchTrigger = ({ text }) => {
+  const term = SLASH_REGEX.exec(text)?.[1];
+  return term === undefined ? undefined : { start: 0, end: text.length, text, term };
+};

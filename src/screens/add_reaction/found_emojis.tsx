@@ -1,7 +1,7 @@
-import { Pressable, Text } from "react-native";
+import { Pressable } from "react-native";
 import { useSelector } from "react-redux";
 import { CustomList } from "@/components/custom_list/custom_list";
-import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { NamedEmoji } from "@/components/emoji_image/named_emoji";
 import { LocalizedText } from "@/components/localized_text";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -29,8 +29,7 @@ export function FoundEmojis({ term, onEmojiPress }: FoundEmojisProps) {
           onPress={() => onEmojiPress(name)}
           style={({ pressed }) => [styles.row, pressed && styles.pressed]}
         >
-          <EmojiImage emojiName={name} size={20} />
-          <Text numberOfLines={1} style={styles.name}>{`:${name}:`}</Text>
+          <NamedEmoji name={name} />
         </Pressable>
       )}
       noResults={
@@ -45,9 +44,8 @@ export function FoundEmojis({ term, onEmojiPress }: FoundEmojisProps) {
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
-  row: { flexDirection: "row", alignItems: "center", gap: 10, height: ROW_HEIGHT, paddingHorizontal: 15 },
+  row: { flexDirection: "row", alignItems: "center", height: ROW_HEIGHT, paddingHorizontal: 15 },
   pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.08) },
-  name: { flex: 1, fontSize: 13, color: centerChannelColor },
   nothing: {
     marginTop: 40,
     paddingHorizontal: 15,
