@@ -202,6 +202,8 @@ export interface Demo {
   start: number;
   /** By the names that the conversations use. */
   people: Map<string, UserRecord>;
+  /** The addresses of posts, by the names that the conversations give them. */
+  posts: Map<string, string>;
 }
 
 export function who({ people }: Demo, name: string): UserRecord {

@@ -14,6 +14,7 @@ import { readFileSync } from "node:fs";
  * Further marks:
  *
  *   pin, flag (by the first reader), me
+ *   name plan                               lets later texts link to this post as "{post plan}"
  *   poll question | answer | answer         and "votes tomas=0 hana=1"
  *   berth boat | length | arrives | skipper | who takes the lines | notes
  *                                           and "confirmed otto" or "refused otto | reason"

@@ -54,7 +54,7 @@ const CUSTOM_EMOJIS = ["lighthouse", "high_tide", "ship_it", "old_rope"];
 
 export function seedDemo(store: Store, url: string): void {
   const now = Date.now();
-  const demo: Demo = { store, url, now, start: now - 22 * DAY_MS, people: new Map() };
+  const demo: Demo = { store, url, now, start: now - 22 * DAY_MS, people: new Map(), posts: new Map() };
   store.newId = createIdSource(createRandom(ID_SEED));
   addArticles(store, url);
   for (const [name, person] of Object.entries({ ...PEOPLE, ...OUTSIDERS })) {

@@ -36,7 +36,10 @@ function writeLine(demo: Demo, channelId: string, line: Line, rootId: string): S
   const { store, url } = demo;
   const userId = who(demo, line.author).id;
   const texts = (mark: string) => line.marks.filter(({ name }) => name === mark).map(({ text }) => text);
-  const draft: PostDraft = { channelId, userId, rootId, message: line.message.replaceAll("{server}", url) };
+  const message = line.message
+    .replaceAll("{server}", url)
+    .replaceAll(/\{post (\S+)\}/g, (_, name) => demo.posts.get(name) ?? "");
+  const draft: PostDraft = { channelId, userId, rootId, message };
   draft.fileIds = texts("file").map(
     (name, index) => addFile(store, loadFile(name), { userId, channelId }, line.time + index).id,
   );
@@ -61,6 +64,10 @@ function writeLine(demo: Demo, channelId: string, line: Line, rootId: string): S
   }
   if (request) {
     store.berthRequests.set(post.id, request);
+  }
+  for (const name of texts("name")) {
+    const team = store.team(store.channel(channelId).team_id);
+    demo.posts.set(name, `${url}/${team.name}/pl/${post.id}`);
   }
   if (texts("flag").length > 0) {
     setPreference(store, who(demo, "mara").id, "flagged_post", post.id);
