@@ -1,9 +1,10 @@
 import { invalidResponse, refusedByServer } from "@/client/client_error";
 import { getDownloadHeaders } from "@/client/download_headers";
 import { Vadivi4 } from "@/client/vadivi4";
-import { lookupMimeType } from "@/model/files/file_utils";
+import { buildFileUploadData, lookupMimeType } from "@/model/files/file_utils";
 import type { FileInfoRecord } from "@/model/types/files";
 import { makeDirectory } from "@/platform/files/file_system";
+import type { PickedFile } from "@/platform/files/types/pickers";
 import { download, upload } from "@/platform/network/transfer";
 import type { Transfer, UploadResult } from "@/platform/network/types/transfer";
 import type { DraftFile } from "@/state/types/views";
@@ -73,6 +74,21 @@ export async function downloadFile(fileId: string, directory: string, path: stri
   await downloads.run(path, (onProgress) =>
     download({ url, toPath: path, headers: getDownloadHeaders(url), onProgress }),
   );
+}
+
+/** Makes a picture of this device that of the user. */
+export async function uploadProfilePicture(userId: string, picture: PickedFile): Promise<void> {
+  const { uri: path, name: fileName, type } = buildFileUploadData(picture);
+  const url = `${Vadivi4.getUserRoute(userId)}/image`;
+  const { status, body } = await upload({
+    url,
+    headers: { ...getDownloadHeaders(url), "X-CSRF-Token": Vadivi4.csrf },
+    parts: [{ name: "image", path, fileName, type }],
+  }).result;
+  if (status !== 200) {
+    const answer = parseJson(body);
+    throw answer ? refusedByServer(Vadivi4.url, url, answer) : invalidResponse(Vadivi4.url, url);
+  }
 }
 
 /** By the id that the device has given the file. */

@@ -1,8 +1,15 @@
 import { defaultServerUrl } from "@/platform/device/default_server_url";
 
+/** A row on everybody's profile. */
 interface ProfileLink {
-  name: string;
+  /** Only a "link" leads anywhere. */
+  type: string;
+  /** May hold "{email}" and "{username}". */
   url: string;
+  textId: string;
+  defaultMessage: string;
+  icon: string;
+  iconType: "fontawesome" | "foundation" | "ion" | "material";
 }
 
 interface BuildConfiguration {

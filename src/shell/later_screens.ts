@@ -14,6 +14,7 @@ import { DisplaySettings } from "@/screens/display_settings/display_settings";
 import { DocumentPreview } from "@/screens/document_preview/document_preview";
 import { EditChannel } from "@/screens/edit_channel/edit_channel";
 import { EditPost } from "@/screens/edit_post/edit_post";
+import { EditProfile } from "@/screens/edit_profile/edit_profile";
 import { ErrorTeamsList } from "@/screens/error_teams_list/error_teams_list";
 import { ExpandedAnnouncementBanner } from "@/screens/expanded_announcement_banner/expanded_announcement_banner";
 import { FlaggedPosts } from "@/screens/flagged_posts/flagged_posts";
@@ -23,6 +24,8 @@ import { InteractiveDialog } from "@/screens/interactive_dialog/interactive_dial
 import { LongPost } from "@/screens/long_post/long_post";
 import { Mfa } from "@/screens/mfa/mfa";
 import { MoreChannels } from "@/screens/more_channels/more_channels";
+import { MoreDirectMessages } from "@/screens/more_direct_messages/more_direct_messages";
+import { MoreOutsideMessages } from "@/screens/more_outside_messages/more_outside_messages";
 import { Notification } from "@/screens/notification/notification";
 import { NotificationSettings } from "@/screens/notification_settings/notification_settings";
 import { NotificationSettingsAutoResponder } from "@/screens/notification_settings_auto_responder/notification_settings_auto_responder";
@@ -47,6 +50,7 @@ import { TextPreview } from "@/screens/text_preview/text_preview";
 import { ThemeSettings } from "@/screens/theme_settings/theme_settings";
 import { Thread } from "@/screens/thread/thread";
 import { TimezoneSettings } from "@/screens/timezone_settings/timezone_settings";
+import { UserProfile } from "@/screens/user_profile/user_profile";
 
 /**
  * The screens that the app never starts with. In the browser they are a script of their own, which is fetched once the
@@ -68,6 +72,7 @@ export const laterScreens = {
   DocumentPreview: () => DocumentPreview,
   EditChannel: () => EditChannel,
   EditPost: () => EditPost,
+  EditProfile: () => EditProfile,
   ErrorTeamsList: () => ErrorTeamsList,
   ExpandedAnnouncementBanner: () => ExpandedAnnouncementBanner,
   FlaggedPosts: () => FlaggedPosts,
@@ -77,6 +82,8 @@ export const laterScreens = {
   LongPost: () => LongPost,
   MFA: () => Mfa,
   MoreChannels: () => MoreChannels,
+  MoreDirectMessages: () => MoreDirectMessages,
+  MoreOutsideMessages: () => MoreOutsideMessages,
   Notification: () => Notification,
   NotificationSettings: () => NotificationSettings,
   NotificationSettingsAutoResponder: () => NotificationSettingsAutoResponder,
@@ -88,9 +95,9 @@ export const laterScreens = {
   Permalink: () => Permalink,
   PinnedPosts: () => PinnedPosts,
   PostOptions: () => PostOptions,
+  ReactionList: () => ReactionList,
   RecentMentions: () => RecentMentions,
   Search: () => Search,
-  ReactionList: () => ReactionList,
   SelectTeam: () => SelectTeam,
   SelectTimezone: () => SelectTimezone,
   SelectorScreen: () => SelectorScreen,
@@ -101,4 +108,5 @@ export const laterScreens = {
   ThemeSettings: () => ThemeSettings,
   Thread: () => Thread,
   TimezoneSettings: () => TimezoneSettings,
+  UserProfile: () => UserProfile,
 } satisfies Screens;

@@ -7,11 +7,13 @@ import {
   type RequestFamily,
 } from "@/actions/conventions";
 import { loadRolesIfNeeded } from "@/actions/session/roles";
+import { uploadProfilePicture } from "@/client/transfers";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
 import { getNotificationProps } from "@/model/people/notify_props";
 import type { ReportedError } from "@/model/types/errors";
 import type { UserAccessTokenRecord, UserNotifyProps, UserRecord } from "@/model/types/users";
+import type { PickedFile } from "@/platform/files/types/pickers";
 import { getCurrentUser, getCurrentUserId, getUser, getUserTimezone } from "@/selectors/users";
 import { AdminTypes } from "@/state/action_types/admin";
 import { UserTypes } from "@/state/action_types/users";
@@ -138,9 +140,9 @@ export const updateUserActive = (userId: string, active: boolean) =>
     family: "UPDATE_USER",
   });
 
-export const uploadProfileImage = (userId: string, image: Blob) =>
+export const uploadProfileImage = (userId: string, image: PickedFile) =>
   changeProfile(userId, {
-    call: () => Vadivi4.uploadProfileImage(userId, image),
+    call: () => uploadProfilePicture(userId, image),
     getPatch: () => ({ last_picture_update: Date.now() }),
     isSilent: true,
   });

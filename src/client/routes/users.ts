@@ -1,6 +1,5 @@
 import {
   exchange,
-  form,
   get,
   ifSet,
   PER_PAGE_DEFAULT,
@@ -214,6 +213,5 @@ export const userRoutes = {
   updateMyTermsOfServiceStatus: (termsOfServiceId: string, accepted: boolean) =>
     post("/users/me/terms_of_service", { termsOfServiceId, accepted }),
 
-  uploadProfileImage: (userId: string, image: Blob) => post(path`/users/${userId}/image`, form({ image })),
   setDefaultProfileImage: (userId: string) => remove(path`/users/${userId}/image`),
 };

@@ -6,9 +6,12 @@ import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
+import type { MessageDescriptor } from "@/i18n/message";
 import { MAX_FILE_COUNT } from "@/model/constants/composer";
 import { lookupMimeType } from "@/model/files/file_utils";
 import type { PickedFile } from "@/platform/files/types/pickers";
+
+const ATTACH = { id: "mobile.file_upload.attach", defaultMessage: "Attach a file" };
 
 /** Every source is offered unless it is switched off. */
 interface AttachmentButtonProps extends Partial<Record<FileSource["name"], boolean>> {
@@ -28,6 +31,7 @@ interface AttachmentButtonProps extends Partial<Record<FileSource["name"], boole
   onShowUnsupportedMimeTypeWarning?: () => void;
   /** Follow the sources. */
   extraOptions?: readonly OptionsModalItem[];
+  label?: MessageDescriptor;
   /** Takes the place of the icon. */
   children?: ReactNode;
 }
@@ -45,6 +49,7 @@ export function AttachmentButton({
   onShowFileSizeWarning,
   onShowUnsupportedMimeTypeWarning,
   extraOptions = [],
+  label = ATTACH,
   children,
   ...switches
 }: AttachmentButtonProps) {
@@ -88,10 +93,7 @@ export function AttachmentButton({
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={formatter.formatMessage({
-        id: "mobile.file_upload.attach",
-        defaultMessage: "Attach a file",
-      })}
+      accessibilityLabel={formatter.formatMessage(label)}
       onPress={showFileAttachmentOptions}
       style={({ pressed }) => [!children && styles.button, pressed && styles.pressed]}
     >

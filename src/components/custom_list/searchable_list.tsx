@@ -9,10 +9,12 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
-import { createLiveText, useTextChange } from "@/utils/live_text";
+import { createLiveText, type LiveText, useTextChange } from "@/utils/live_text";
 
 type SearchableListProps<Item extends ListItem> = CustomListProps<Item> & {
   pages: Omit<SearchedPages<Item>, "items">;
+  /** What is searched for, if the screen changes it itself. */
+  text?: LiveText;
   loadingText: MessageDescriptor;
   noResultsText?: MessageDescriptor;
   /** Stands between the search field and the rows. */
@@ -23,6 +25,7 @@ const NO_RESULTS = { id: "mobile.custom_list.no_results", defaultMessage: "No Re
 
 /** A list below a field that searches it: the whole of a screen. */
 export function SearchableList<Item extends ListItem>({
+  text: givenText,
   loadingText,
   noResultsText = NO_RESULTS,
   children,
@@ -31,7 +34,8 @@ export function SearchableList<Item extends ListItem>({
   const theme = useTheme();
   const styles = getStyles(theme);
   const { term, search } = list.pages;
-  const [text] = useState(() => createLiveText(term));
+  const [ownText] = useState(() => createLiveText(term));
+  const text = givenText ?? ownText;
   useTextChange(text, search);
   return (
     <KeyboardSafeLayout>

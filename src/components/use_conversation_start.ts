@@ -1,0 +1,57 @@
+import { useState } from "react";
+import { useDispatch, useStore } from "react-redux";
+import { setChannelDisplayName } from "@/actions/channels/channel_view";
+import type { AsyncOperation } from "@/actions/conventions";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { closeScreensAbove } from "@/components/navigator/close_screens_above";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { MessageDescriptor } from "@/i18n/message";
+import { AppEventEmitter } from "@/model/app_event_emitter";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+export const NO_DIRECT_CHANNEL = {
+  id: "mobile.open_dm.error",
+  defaultMessage:
+    "We couldn't open a direct message with {displayName}. Please check your connection and try again.",
+};
+
+interface Start {
+  /** Of the conversation; the channel screen shows it while that is still opening. */
+  displayName: string;
+  open: AsyncOperation<ChannelRecord>;
+  /** Says what failed when the server doesn't. */
+  fallback: MessageDescriptor;
+}
+
+interface ConversationStart {
+  isStarting: boolean;
+  start: (start: Start) => Promise<void>;
+}
+
+/** Opens a conversation, and uncovers it. One that can't be opened leaves everything as it was. */
+export function useConversationStart(): ConversationStart {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const formatter = useFormatter();
+  const [isStarting, setIsStarting] = useState(false);
+  const start = async ({ displayName, open, fallback }: Start) => {
+    if (isStarting) {
+      return;
+    }
+    setIsStarting(true);
+    const previousName = getState().views.channel.displayName;
+    dispatch(setChannelDisplayName(displayName));
+    const { error } = await dispatch(open);
+    if (error) {
+      dispatch(setChannelDisplayName(previousName));
+      alertErrorWithFallback(formatter, error, fallback, { displayName });
+      setIsStarting(false);
+      return;
+    }
+    AppEventEmitter.emit("close_channel_drawer");
+    requestAnimationFrame(() => void closeScreensAbove());
+  };
+  return { isStarting, start };
+}

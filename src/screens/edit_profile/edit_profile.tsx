@@ -1,0 +1,159 @@
+import { useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import {
+  removeProfileImage,
+  setProfileImageUri,
+  updateUser,
+  uploadProfileImage,
+} from "@/actions/people/account";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { ErrorLabel } from "@/components/error_label";
+import { TextSetting } from "@/components/form/text_setting";
+import { Loading } from "@/components/loading";
+import type { ScreenProps } from "@/components/navigator/screen_props";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useSaveButton } from "@/components/use_save_button";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { PickedFile } from "@/platform/files/types/pickers";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
+import { isFieldLocked } from "@/screens/edit_profile/locked_fields";
+import { ProfilePictureButton } from "@/screens/edit_profile/profile_picture_button";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+const FIELDS = [
+  { id: "firstName", label: { id: "user.settings.general.firstName", defaultMessage: "First Name" } },
+  { id: "lastName", label: { id: "user.settings.general.lastName", defaultMessage: "Last Name" } },
+  { id: "email", label: { id: "user.settings.general.email", defaultMessage: "Email" } },
+  {
+    id: "nickname",
+    label: { id: "user.settings.general.nickname", defaultMessage: "Nickname" },
+    maxLength: 22,
+  },
+  {
+    id: "position",
+    label: { id: "user.settings.general.position", defaultMessage: "Position" },
+    maxLength: 128,
+  },
+] as const;
+
+const HANDLED_EXTERNALLY = {
+  id: "user.settings.general.field_handled_externally",
+  defaultMessage:
+    "This field is handled through your login provider. If you want to change it, you need to do so through your login provider.",
+};
+
+const PICTURE_FAILED = {
+  id: "mobile.edit_profile.picture_failed",
+  defaultMessage: "Your picture could not be changed. Please try again.",
+};
+
+interface NewPicture {
+  /** Wins over a removal before it. */
+  picked?: PickedFile;
+  isRemoved: boolean;
+}
+
+/** Changes what others see of the user. */
+export function EditProfile({ currentUser: user, commandType }: ScreenProps["EditProfile"]) {
+  const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
+  const { dismissModal, pop } = useScreen();
+  const locked = useSelector(
+    (state: StoreState) => ({
+      firstName: isFieldLocked(state, user, "firstName"),
+      lastName: isFieldLocked(state, user, "lastName"),
+      email: true,
+      nickname: isFieldLocked(state, user, "nickname"),
+      position: isFieldLocked(state, user, "position"),
+    }),
+    shallowEqual,
+  );
+  const stored = {
+    firstName: user.first_name,
+    lastName: user.last_name,
+    email: user.email,
+    nickname: user.nickname,
+    position: user.position,
+  };
+  const [texts, setTexts] = useState(stored);
+  const [{ picked, isRemoved }, setPicture] = useState<NewPicture>({ isRemoved: false });
+  const close = () => void (commandType === "Push" ? pop() : dismissModal());
+  useScreenEvents({ barButtons: { "close-settings": close } });
+
+  /** Goes on when the screen has closed. Until it is done, the new picture shows everywhere on this device. */
+  const savePicture = async () => {
+    if (picked) {
+      dispatch(setProfileImageUri(picked.uri));
+    }
+    const { error } = await dispatch(
+      picked ? uploadProfileImage(user.id, picked) : removeProfileImage(user.id),
+    );
+    if (error) {
+      dispatch(setProfileImageUri(""));
+      alertErrorWithFallback(formatter, error, PICTURE_FAILED);
+    }
+  };
+  const hasNewPicture = isRemoved || picked !== undefined;
+  const { isSaving, error } = useSaveButton({
+    id: "update-profile",
+    title: { id: "mobile.account.settings.save", defaultMessage: "Save" },
+    isEnabled: hasNewPicture || FIELDS.some(({ id }) => texts[id] !== stored[id]),
+    check: () => undefined,
+    save: async () => {
+      const { firstName: first_name, lastName: last_name, email, nickname, position } = texts;
+      const patch = { first_name, last_name, username: user.username, nickname, position, email };
+      const { error } = await dispatch(updateUser(patch));
+      if (error) {
+        return error;
+      }
+      if (hasNewPicture) {
+        void savePicture();
+      }
+      close();
+      return undefined;
+    },
+  });
+  if (isSaving) {
+    return (
+      <>
+        <ThemedStatusBar />
+        <Loading />
+      </>
+    );
+  }
+  return (
+    <KeyboardSafeLayout>
+      <ThemedStatusBar />
+      <ScrollView bounces={false} contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+        <ErrorLabel error={error} />
+        <View style={styles.picture}>
+          <ProfilePictureButton
+            user={user}
+            picked={picked}
+            isRemoved={isRemoved}
+            onPick={(picture) => setPicture({ picked: picture, isRemoved })}
+            onRemove={() => setPicture({ isRemoved: true })}
+          />
+        </View>
+        {FIELDS.map((field) => (
+          <TextSetting
+            key={field.id}
+            {...field}
+            value={texts[field.id]}
+            onChange={(id, text) => setTexts({ ...texts, [id]: text })}
+            disabled={locked[field.id]}
+            disabledText={field.id === "email" ? undefined : formatter.formatMessage(HANDLED_EXTERNALLY)}
+          />
+        ))}
+      </ScrollView>
+    </KeyboardSafeLayout>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: 40 },
+  picture: { alignItems: "center", paddingTop: 25 },
+});

@@ -1,0 +1,116 @@
+import { useEffect, useState } from "react";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { makeDirectChannel, makeGroupChannel } from "@/actions/channels/conversation_view";
+import { getProfiles, getProfilesInTeam, searchProfiles } from "@/actions/people/users";
+import { byNumber, inOnePage } from "@/components/custom_list/pages";
+import { listProfiles, loadingText } from "@/components/custom_list/profile_sections";
+import { SearchableList } from "@/components/custom_list/searchable_list";
+import { useChoice } from "@/components/custom_list/use_choice";
+import { usePages } from "@/components/custom_list/use_pages";
+import { UserListRow } from "@/components/custom_list/user_list_row";
+import { Loading } from "@/components/loading";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { NO_DIRECT_CHANNEL, useConversationStart } from "@/components/use_conversation_start";
+import { useFormatter } from "@/i18n/formatter_context";
+import { getGroupDisplayNameFromUserIds } from "@/model/channels/channel_utils";
+import { General } from "@/model/constants/general";
+import { displayUsername } from "@/model/people/user_utils";
+import { SelectedUsers } from "@/screens/more_direct_messages/selected_users";
+import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import { getConfig } from "@/selectors/general";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import { getUsers } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { createLiveText } from "@/utils/live_text";
+
+/** The user is one of them. */
+const MOST_OTHERS = General.MAX_USERS_IN_GM - 1;
+const WARN_COUNT = 5;
+
+/** People to start a conversation with: one, or several for a group. */
+export function MoreDirectMessages() {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const { formatMessage } = useFormatter();
+  const { dismissModal, setButtons } = useScreen();
+  const isForAll = useSelector((state: StoreState) => getConfig(state).RestrictDirectMessage === "any");
+  const teamId = useSelector(getCurrentTeamId);
+  const userId = useSelector(getCurrentUserId);
+  const { ids, add, remove } = useChoice(MOST_OTHERS);
+  const { isStarting, start } = useConversationStart();
+  const [text] = useState(() => createLiveText(""));
+  const pages = usePages(
+    byNumber((page) => dispatch(isForAll ? getProfiles(page) : getProfilesInTeam(teamId, page))),
+    (term) =>
+      inOnePage(() => dispatch(searchProfiles(term.toLowerCase(), isForAll ? {} : { team_id: teamId }))),
+  );
+
+  const startWith = (people: readonly string[]) => {
+    const state = getState();
+    const users = getUsers(state);
+    const nameDisplay = getTeammateNameDisplaySetting(state);
+    const [first = ""] = people;
+    void start(
+      people.length > 1
+        ? {
+            displayName: getGroupDisplayNameFromUserIds(people, users, userId, nameDisplay),
+            open: makeGroupChannel([...people]),
+            fallback: {
+              id: "mobile.open_gm.error",
+              defaultMessage:
+                "We couldn't open a group message with those users. Please check your connection and try again.",
+            },
+          }
+        : {
+            displayName: displayUsername(users[first], nameDisplay),
+            open: makeDirectChannel(first),
+            fallback: NO_DIRECT_CHANNEL,
+          },
+    );
+  };
+  const choose = (id: string) => {
+    if (id === userId) {
+      startWith([userId]);
+    } else {
+      add(id);
+      text.set("");
+    }
+  };
+
+  const title = formatMessage({ id: "mobile.more_dms.start", defaultMessage: "Start" });
+  const disabled = ids.size === 0 || isStarting;
+  useEffect(
+    () => setButtons({ right: { id: "start-conversation", title, disabled } }),
+    [setButtons, title, disabled],
+  );
+  useScreenEvents({
+    barButtons: {
+      "close-dms": () => void dismissModal(),
+      "start-conversation": () => startWith([...ids]),
+    },
+  });
+  const isSearching = pages.term !== "";
+  const people = isSearching && ids.size > 0 ? pages.items.filter(({ id }) => id !== userId) : pages.items;
+  return (
+    <>
+      <ThemedStatusBar />
+      {isStarting ? (
+        <Loading />
+      ) : (
+        <SearchableList
+          {...listProfiles(people, pages.term)}
+          text={text}
+          renderItem={(row) => <UserListRow {...row} />}
+          onRowPress={choose}
+          selectedIds={ids}
+          pages={pages}
+          loadingText={loadingText}
+        >
+          <SelectedUsers ids={ids} warnCount={WARN_COUNT} maxCount={MOST_OTHERS} onRemove={remove} />
+        </SearchableList>
+      )}
+    </>
+  );
+}

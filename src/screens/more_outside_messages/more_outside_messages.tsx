@@ -1,0 +1,65 @@
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { makeOutsideChannel } from "@/actions/channels/conversation_view";
+import { getOutsideContacts } from "@/actions/people/contacts";
+import type { LoadPage } from "@/components/custom_list/pages";
+import { listProfiles, loadingText } from "@/components/custom_list/profile_sections";
+import { SearchableList } from "@/components/custom_list/searchable_list";
+import { usePages } from "@/components/custom_list/use_pages";
+import { UserListRow } from "@/components/custom_list/user_list_row";
+import { Loading } from "@/components/loading";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useConversationStart } from "@/components/use_conversation_start";
+import { displayUsername } from "@/model/people/user_utils";
+import type { UserRecord } from "@/model/types/users";
+import { getCurrentUserId } from "@/selectors/common";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+/** Contacts outside the user's organisation. A tap opens the conversation with one. */
+export function MoreOutsideMessages() {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const { dismissModal } = useScreen();
+  const userId = useSelector(getCurrentUserId);
+  const { isStarting, start } = useConversationStart();
+  const loadContacts: LoadPage<UserRecord, string> = async (lastKey) => {
+    const { data } = await dispatch(getOutsideContacts(userId, lastKey));
+    return data
+      ? { items: data.records, next: data.last_key || undefined }
+      : { items: [], next: lastKey, hasFailed: true };
+  };
+  const pages = usePages(loadContacts);
+  useScreenEvents({ barButtons: { "close-oms": () => void dismissModal() } });
+  const open = (id: string, contact: UserRecord) =>
+    void start({
+      displayName: displayUsername(contact, getTeammateNameDisplaySetting(getState())),
+      open: makeOutsideChannel(id),
+      fallback: {
+        id: "mobile.open_om.error",
+        defaultMessage:
+          "We couldn't open a outside message with {displayName}. Please check your connection and try again.",
+      },
+    });
+  return (
+    <>
+      <ThemedStatusBar />
+      {isStarting ? (
+        <Loading />
+      ) : (
+        <SearchableList
+          {...listProfiles(pages.items, pages.term)}
+          renderItem={(row) => <UserListRow {...row} />}
+          onRowPress={open}
+          pages={pages}
+          loadingText={loadingText}
+          noResultsText={{
+            id: "mobile.custom_list.no_contacts_found",
+            defaultMessage: "No Contacts Found",
+          }}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,66 @@
+import { Text, View } from "react-native";
+import { useSelector } from "react-redux";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { TimeText } from "@/components/time_text";
+import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import { Preferences } from "@/model/constants/preferences";
+import { getUserCurrentTimezone } from "@/model/time/time_zone";
+import type { UserRecord } from "@/model/types/users";
+import { getBotAccounts } from "@/selectors/bots";
+import { getConfig, isTimezoneEnabled } from "@/selectors/general";
+import { getBool } from "@/selectors/preferences";
+import type { StoreState } from "@/state/types/store";
+
+const FIELDS = [
+  { name: "username", label: { id: "mobile.routes.user_profile.username", defaultMessage: "USERNAME" } },
+  { name: "email", label: { id: "mobile.routes.user_profile.email", defaultMessage: "EMAIL" } },
+  { name: "nickname", label: { id: "mobile.routes.user_profile.nickname", defaultMessage: "NICKNAME" } },
+  { name: "position", label: { id: "mobile.routes.user_profile.position", defaultMessage: "POSITION" } },
+] as const;
+
+const DESCRIPTION = { id: "mobile.routes.user_profile.description", defaultMessage: "DESCRIPTION" };
+const LOCAL_TIME = { id: "mobile.routes.user_profile.local_time", defaultMessage: "LOCAL TIME" };
+
+/** What else is known of somebody: their clock, names and work; of a bot, what it is there for. */
+export function ProfileDetails({ user }: { user: UserRecord }) {
+  const styles = getStyles(useTheme());
+  const { formatMessage } = useFormatter();
+  const bot = useSelector((state: StoreState) => getBotAccounts(state)[user.id]);
+  const showsEmail = useSelector((state: StoreState) => getConfig(state).ShowEmailAddress === "true");
+  const hasTimezones = useSelector(isTimezoneEnabled);
+  const isMilitary = useSelector((state: StoreState) =>
+    getBool(state, Preferences.CATEGORY_DISPLAY_SETTINGS, Preferences.USE_MILITARY_TIME),
+  );
+  const timezone = hasTimezones ? getUserCurrentTimezone(user.timezone) : undefined;
+  if (user.is_bot) {
+    return (
+      <View style={styles.block}>
+        <Text style={styles.label}>{formatMessage(DESCRIPTION)}</Text>
+        <Text style={styles.value}>{bot?.description}</Text>
+      </View>
+    );
+  }
+  return (
+    <>
+      {timezone && (
+        <View style={styles.block}>
+          <Text style={styles.label}>{formatMessage(LOCAL_TIME)}</Text>
+          <TimeText value={Date.now()} timeZone={timezone} hour12={!isMilitary} style={styles.value} />
+        </View>
+      )}
+      {FIELDS.filter(({ name }) => user[name] && (name !== "email" || showsEmail)).map(({ name, label }) => (
+        <View key={name} style={styles.block}>
+          <Text style={styles.label}>{formatMessage(label)}</Text>
+          <Text style={styles.value}>{user[name]}</Text>
+        </View>
+      ))}
+    </>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  block: { marginTop: 20, marginHorizontal: 15 },
+  label: { fontSize: 13, fontWeight: "600", color: changeOpacity(centerChannelColor, 0.6) },
+  value: { marginTop: 4, fontSize: 15, color: centerChannelColor },
+}));

@@ -1,0 +1,138 @@
+import { useEffect } from "react";
+import { ScrollView, Text, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { makeDirectChannel } from "@/actions/channels/conversation_view";
+import { loadBot } from "@/actions/people/bots";
+import { Loading } from "@/components/loading";
+import type { ScreenProps } from "@/components/navigator/screen_props";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { openWebPage } from "@/components/settings/open_web_page";
+import { SettingsMenuRow } from "@/components/settings/settings_menu";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { NO_DIRECT_CHANNEL, useConversationStart } from "@/components/use_conversation_start";
+import { useTheme } from "@/components/use_theme";
+import type { IconName } from "@/components/vector_icon/glyphs";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import { displayUsername } from "@/model/people/user_utils";
+import type { UserRecord } from "@/model/types/users";
+import { BuildConfig } from "@/platform/build_config";
+import { ProfileDetails } from "@/screens/user_profile/profile_details";
+import { getCurrentUserId } from "@/selectors/common";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import { getUser } from "@/selectors/users";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
+
+const EDIT = { id: "mobile.routes.user_profile.edit", defaultMessage: "Edit" };
+
+/** Who somebody is, and the way to write to them. */
+export function UserProfile({ userId, fromSettings = false }: ScreenProps["UserProfile"]) {
+  const user = useSelector((state: StoreState) => getUser(state, userId));
+  const isOwn = useSelector(getCurrentUserId) === userId;
+  const { dismissModal, push, setButtons } = useScreen();
+  const { formatMessage } = useFormatter();
+  const editTitle = formatMessage(EDIT);
+  useEffect(() => {
+    if (isOwn) {
+      setButtons({ right: { id: "edit-profile", title: editTitle } });
+    }
+  }, [setButtons, isOwn, editTitle]);
+  const edit = useTapGuard(() => {
+    if (user) {
+      push({
+        screen: "EditProfile",
+        title: formatMessage({ id: "mobile.routes.edit_profile", defaultMessage: "Edit Profile" }),
+        passProps: { currentUser: user, commandType: "Push" },
+      });
+    }
+  });
+  useScreenEvents({
+    barButtons: {
+      "edit-profile": edit,
+      ...(fromSettings && { "close-settings": () => void dismissModal() }),
+    },
+  });
+  return user ? <KnownUser user={user} /> : <ThemedStatusBar />;
+}
+
+function KnownUser({ user }: { user: UserRecord }) {
+  const theme = useTheme();
+  const styles = getStyles(theme);
+  const dispatch = useDispatch<Dispatch>();
+  const nameDisplay = useSelector(getTeammateNameDisplaySetting);
+  const { isStarting, start } = useConversationStart();
+  const isBot = user.is_bot === true;
+  useEffect(() => {
+    if (isBot) {
+      void dispatch(loadBot(user.id));
+    }
+  }, [dispatch, isBot, user.id]);
+  const name = displayUsername(user, nameDisplay);
+  const sendMessage = useTapGuard(
+    () => void start({ displayName: name, open: makeDirectChannel(user.id), fallback: NO_DIRECT_CHANNEL }),
+  );
+  const openLink = (url: string) =>
+    void openWebPage(url.replace("{email}", () => user.email).replace("{username}", () => user.username));
+  if (isStarting) {
+    return <Loading />;
+  }
+  const chevron = <VectorIcon type="fontawesome" name="chevron-right" size={15} style={styles.chevron} />;
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <ThemedStatusBar />
+      <View style={styles.top}>
+        <UserAvatar userId={user.id} size={150} statusSize={40} />
+        {name !== "" && (
+          <View style={styles.title}>
+            <Text accessibilityRole="header" aria-level={2} style={styles.name}>
+              {name}
+            </Text>
+            <BotBadge show={isBot} theme={theme} />
+          </View>
+        )}
+      </View>
+      <View style={styles.rows}>
+        <SettingsMenuRow
+          label={{ id: "mobile.routes.user_profile.send_message", defaultMessage: "Send Message" }}
+          icon={{ type: "fontawesome", name: "paper-plane-o" }}
+          rightComponent={chevron}
+          hasSeparator={false}
+          onPress={sendMessage}
+        />
+        {BuildConfig.ExperimentalProfileLinks?.map(
+          ({ type, url, textId, defaultMessage, icon, iconType }) => (
+            <SettingsMenuRow
+              key={defaultMessage}
+              label={{ id: textId, defaultMessage }}
+              icon={{ type: iconType, name: icon as IconName }}
+              rightComponent={chevron}
+              hasSeparator={false}
+              onPress={type === "link" ? () => openLink(url) : undefined}
+            />
+          ),
+        )}
+      </View>
+      <ProfileDetails user={user} />
+    </ScrollView>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  page: { paddingBottom: 30 },
+  top: { alignItems: "center", padding: 25 },
+  title: { flexDirection: "row", alignItems: "center", marginTop: 15 },
+  name: { flexShrink: 1, fontSize: 18, fontWeight: "700", textAlign: "center", color: centerChannelColor },
+  rows: {
+    gap: 1,
+    borderTopWidth: 1,
+    borderBottomWidth: 1,
+    borderColor: changeOpacity(centerChannelColor, 0.1),
+    backgroundColor: changeOpacity(centerChannelColor, 0.1),
+  },
+  chevron: { color: changeOpacity(centerChannelColor, 0.5) },
+}));
