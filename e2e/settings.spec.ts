@@ -144,3 +144,21 @@ test("clock and time zone change the times of messages that are on screen", asyn
   await page.reload();
   await expect(page.getByText(/^\d\d:\d\d$/).last()).toBeVisible();
 });
+
+test("whoever deletes what the app keeps goes on where they were, and sees every picture again", async ({
+  page,
+}) => {
+  await signIn(page);
+  const portraits = page.getByRole("article").getByRole("button", { name: /^Profile/ });
+  const areShown = () =>
+    portraits.evaluateAll(
+      (all) => all.length > 0 && all.every((each) => (each.querySelector("img")?.naturalWidth ?? 0) > 0),
+    );
+  await expect.poll(areShown).toBe(true);
+  await openSettings(page);
+  await open(page, "Advanced Settings");
+  await page.getByRole("button", { name: /^Delete Documents & Data/ }).click();
+  await page.getByRole("button", { name: "Delete", exact: true }).click();
+  await expect(page.getByRole("button", { name: /^Delete Documents/ })).toBeHidden();
+  await expect.poll(areShown).toBe(true);
+});

@@ -8,7 +8,13 @@ export async function getFileCacheSize(): Promise<number> {
   return files.reduce((total, { size }) => total + size, 0);
 }
 
+let timesEmptied = 0;
+
+/** Whoever remembers where a copy lies has to look again once this has grown. */
+export const countEmptyings = (): number => timesEmptied;
+
 export async function deleteFileCache(): Promise<true> {
   await Promise.all(CACHE_DIRECTORIES.map(remove));
+  timesEmptied += 1;
   return true;
 }

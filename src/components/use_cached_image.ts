@@ -1,15 +1,12 @@
 import { useEffect, useState } from "react";
 import { isOwnServer } from "@/client/download_headers";
+import { countEmptyings } from "@/client/file_cache";
 import { ImageDownloadCache } from "@/client/image_cache";
-import { Vadivi4 } from "@/client/vadivi4";
 
-/**
- * Where pictures were found last, so that a row that scrolls back into view shows its pictures at once. The end of a
- * session deletes them.
- */
+/** Where pictures were found last, so that a row that scrolls back into view shows its pictures at once. */
 const locations = new Map<string, string>();
 const MOST_LOCATIONS = 2000;
-let session = Vadivi4.sessionSignal;
+let emptyings = countEmptyings();
 
 /**
  * A picture of the server that can't be loaded is asked for again while it is on screen, each time after twice the
@@ -20,8 +17,8 @@ const LONGEST_PAUSE_MS = 80_000;
 
 /** The place of a picture that has been shown before. */
 export function recallImage(url: string): string | undefined {
-  if (session !== Vadivi4.sessionSignal) {
-    session = Vadivi4.sessionSignal;
+  if (emptyings !== countEmptyings()) {
+    emptyings = countEmptyings();
     locations.clear();
   }
   return locations.get(url);
