@@ -24,6 +24,7 @@ test("whoever starts the server wrongly gets one line that helps", async () => {
     [["--nonsense"], 1, "--nonsense"],
     [["--port", "abc"], 1, "not a port"],
     [["--seed", "foo"], 1, "demo or large"],
+    [["--config", "EnableSmal=true"], 1, "no setting"],
     [["--port", `${running.port}`], 1, "in use"],
   ];
   const outcomes = await Promise.all(cases.map(([args]) => start(args)));

@@ -1,10 +1,11 @@
 import { parseArgs } from "node:util";
+import { type ClientConfig, createClientConfig } from "./client_config";
 import { DEMO_CONFIG, DEMO_MFA_SECRET, DEMO_MFA_USER, DEMO_PASSWORD, DEMO_USER } from "./seed/demo";
 import { GENERATED_USER } from "./seed/generated";
 import { type RunningServer, type ServerOptions, startServer } from "./start";
 
 const USAGE =
-  "Options: --port 8065, --host 127.0.0.1, --seed demo|large, --web-root dist, --controls (lets tests make it fail)";
+  "Options: --port 8065, --host 127.0.0.1, --seed demo|large, --web-root dist, --config EnableSaml=true (may be repeated), --controls (lets tests make it fail)";
 
 /** What is wrong with the way in which the server was started, in one line. */
 class UsageError extends Error {}
@@ -24,6 +25,19 @@ function readSeed(text: string): "demo" | "large" {
   return text;
 }
 
+function readConfig(changes: string[]): ClientConfig {
+  const known = createClientConfig("", "");
+  return Object.fromEntries(
+    changes.map((change) => {
+      const [name = "", ...value] = change.split("=");
+      if (!Object.hasOwn(known, name) || value.length === 0) {
+        throw new UsageError(`"${change}" is no setting: write --config EnableSaml=true.`);
+      }
+      return [name, value.join("=")];
+    }),
+  );
+}
+
 function parse(args: string[]) {
   try {
     return parseArgs({
@@ -33,6 +47,7 @@ function parse(args: string[]) {
         port: { type: "string", default: "8065" },
         host: { type: "string" },
         seed: { type: "string", default: "demo" },
+        config: { type: "string", multiple: true, default: [] },
         controls: { type: "boolean" },
         "web-root": { type: "string", default: "dist" },
       },
@@ -44,17 +59,24 @@ function parse(args: string[]) {
 }
 
 export function readCommandLine(args = process.argv.slice(2)): ServerOptions {
-  const { help, port, host, seed, controls, "web-root": webRoot } = parse(args);
+  const { help, port, host, seed, config, controls, "web-root": webRoot } = parse(args);
   if (help) {
     console.log(USAGE);
     process.exit();
   }
-  return { port: readPort(port), host, seed: readSeed(seed), controls, webRoot };
+  return {
+    port: readPort(port),
+    host,
+    seed: readSeed(seed),
+    config: { ...DEMO_CONFIG, ...readConfig(config) },
+    controls,
+    webRoot,
+  };
 }
 
 /** Starts the server and tells whom to sign in as. */
 export async function serve(options: ServerOptions): Promise<RunningServer> {
-  const server = await startServer({ config: DEMO_CONFIG, ...options }).catch((error) => {
+  const server = await startServer(options).catch((error) => {
     throw error.code === "EADDRINUSE"
       ? new UsageError(`Port ${options.port} is in use: choose another one with --port.`)
       : error;
