@@ -41,6 +41,8 @@ interface BuildConfiguration {
   EnableForceMobileClientUpgrade: boolean;
   MobileClientUpgradeAndroidApkLink: string;
   MobileClientUpgradeIosIpaLink: string;
+  /** A provider of single sign-on whose pages don't fit a phone. */
+  CrampedSignOnDomain: string;
   /** Links to this service show a player. */
   VideoServiceDomain: string;
   VideoServiceShortDomain: string;
@@ -93,6 +95,7 @@ export const BuildConfig: Readonly<BuildConfiguration> = {
   EnableForceMobileClientUpgrade: false,
   MobileClientUpgradeAndroidApkLink: `${WEBSITE}/download/android`,
   MobileClientUpgradeIosIpaLink: `${WEBSITE}/download/ios`,
+  CrampedSignOnDomain: ".id.velmora.example",
   VideoServiceDomain: "youtube.com",
   VideoServiceShortDomain: "youtu.be",
   VideoServicePictures: "https://img.youtube.com/vi",

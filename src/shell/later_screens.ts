@@ -44,6 +44,7 @@ import { SelectTeam } from "@/screens/select_team/select_team";
 import { SelectTimezone } from "@/screens/select_timezone/select_timezone";
 import { SelectorScreen } from "@/screens/selector_screen/selector_screen";
 import { Settings } from "@/screens/settings/settings";
+import { Sso } from "@/screens/sso/sso";
 import { Table } from "@/screens/table/table";
 import { TableImage } from "@/screens/table_image/table_image";
 import { TextPreview } from "@/screens/text_preview/text_preview";
@@ -97,6 +98,7 @@ export const laterScreens = {
   PostOptions: () => PostOptions,
   ReactionList: () => ReactionList,
   RecentMentions: () => RecentMentions,
+  SSO: () => Sso,
   Search: () => Search,
   SelectTeam: () => SelectTeam,
   SelectTimezone: () => SelectTimezone,

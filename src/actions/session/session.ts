@@ -16,6 +16,7 @@ import { isMinimumServerVersion } from "@/model/server_version";
 import { getDeviceTimezone } from "@/model/time/time_zone";
 import type { TeamMemberRecord } from "@/model/types/teams";
 import type { UserRecord } from "@/model/types/users";
+import { clearCookies } from "@/platform/network/cookies";
 import { scheduleNotification } from "@/platform/notifications/local_notifications";
 import { getContactSettings } from "@/selectors/contacts";
 import { getConfig, getServerVersion, isTimezoneEnabled } from "@/selectors/general";
@@ -158,6 +159,13 @@ export function setStoreFromLocalData({ token, url }: { token: string; url: stri
   return async (dispatch) => {
     Vadivi4.setUrl(url);
     Vadivi4.setToken(token);
+    const { error } = await dispatch(getMe());
+    if (error) {
+      // Whose session it is nobody knows, so nobody is signed in.
+      Vadivi4.setToken("");
+      await clearCookies();
+      return { error };
+    }
     return dispatch(loadMe());
   };
 }

@@ -2,6 +2,7 @@ import type { ComponentType, ReactNode } from "react";
 import type { OptionsModalProps } from "@/components/options_modal/show_options_modal";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import type { UpgradeType } from "@/model/client_upgrade";
+import type { SsoType } from "@/model/constants/view";
 import type { ChannelType } from "@/model/types/channels";
 import type { GalleryFile } from "@/model/types/files";
 import type { InteractiveDialogRecord } from "@/model/types/integrations";
@@ -84,7 +85,7 @@ export interface ScreenProps {
   ReactionList: { postId: string };
   RecentMentions: NoProps;
   Root: NoProps;
-  SSO: { ssoType: string };
+  SSO: { ssoType: SsoType };
   Search: { initialValue?: string };
   SelectServer: { allowOtherServers?: boolean };
   SelectTeam: {

@@ -47,3 +47,5 @@ export const ViewTypes = {
   NotificationLevels,
   SidebarSectionTypes,
 } as const;
+
+export type SsoType = (typeof ViewTypes)["GITLAB" | "SAML" | "OFFICE365"];

@@ -1,17 +1,11 @@
+import { parseCookies } from "./cookie_text";
+
 /** A page can read its own host's cookies, except those kept from scripts. */
 export async function getCookies(origin: string): Promise<Map<string, string>> {
   if (!globalThis.document || new URL(origin).hostname !== location.hostname) {
     return new Map();
   }
-  return new Map(
-    document.cookie
-      .split("; ")
-      .filter((pair) => pair.includes("="))
-      .map((pair) => {
-        const end = pair.indexOf("=");
-        return [pair.slice(0, end), pair.slice(end + 1)];
-      }),
-  );
+  return parseCookies(document.cookie);
 }
 
 export async function clearCookies(): Promise<void> {

@@ -6,17 +6,15 @@ import {
   handlePasswordChanged,
   handleSuccessfulLogin,
   login,
-  scheduleExpiredNotification,
 } from "@/actions/session/session";
-import { LoadTimeCounters } from "@/client/analytics";
 import { getMfaPreflightDone, setMfaPreflightDone } from "@/client/mfa_preflight";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
-import { Navigator } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
+import { useGoToChannel } from "@/components/sign_in/use_go_to_channel";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { afterInteractions } from "@/platform/views/interactions";
@@ -24,7 +22,6 @@ import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { Telemetry } from "@/utils/telemetry";
 import { asksForToken, getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
 
 const PLACEHOLDER_COLOR = "#6c7787";
@@ -33,6 +30,7 @@ export function Login() {
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
   const screen = useScreen();
+  const goToChannel = useGoToChannel();
   const config = useSelector(getConfig);
   const { loginId, password } = useSelector((state: StoreState) => state.views.login);
   const { status, error: refusal } = useSelector((state: StoreState) => state.requests.users.login);
@@ -42,19 +40,6 @@ export function Login() {
   const isBusy = isLoading || status === "started";
 
   useEffect(() => setMfaPreflightDone(false), []);
-
-  const goToChannel = () => {
-    // A start that went through the sign-in says nothing about how quick the app is.
-    Telemetry.remove(["start:overall"]);
-    LoadTimeCounters.initialLoad = Date.now();
-    dispatch(scheduleExpiredNotification(formatter));
-    Navigator.resetTo({
-      screen: "Channel",
-      title: "",
-      animationType: "fade",
-      navigatorStyle: { barHidden: true, screenBackgroundColor: "transparent" },
-    });
-  };
 
   // The request may have been sent from the token screen, which lies over this one.
   const finish = useEffectEvent(async () => {

@@ -8,7 +8,7 @@ import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useFormatter } from "@/i18n/formatter_context";
-import { ViewTypes } from "@/model/constants/view";
+import { type SsoType, ViewTypes } from "@/model/constants/view";
 import { BuildConfig } from "@/platform/build_config";
 import { getConfig } from "@/selectors/general";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -36,7 +36,7 @@ export function LoginOptions() {
       title: formatMessage({ id: "mobile.routes.login", defaultMessage: "Login" }),
     }),
   );
-  const goToSSO = useTapGuard((ssoType: string) =>
+  const goToSSO = useTapGuard((ssoType: SsoType) =>
     screen.push({
       screen: "SSO",
       title: formatMessage({ id: "mobile.routes.sso", defaultMessage: "Single Sign-On" }),

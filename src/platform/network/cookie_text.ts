@@ -1,0 +1,11 @@
+/** The cookies that a page can read, as it reads them. */
+export const parseCookies = (text: string): Map<string, string> =>
+  new Map(
+    text
+      .split("; ")
+      .filter((pair) => pair.includes("="))
+      .map((pair) => {
+        const end = pair.indexOf("=");
+        return [pair.slice(0, end), pair.slice(end + 1)];
+      }),
+  );
