@@ -9,7 +9,7 @@ export function createStore(seed: SeedChoice, url: string): Store {
   if (seed === "demo") {
     seedDemo(store, url);
   } else {
-    seedGenerated(store, seed === "large" ? LARGE : seed);
+    seedGenerated(store, url, seed === "large" ? LARGE : seed);
   }
   return store;
 }

@@ -1,4 +1,5 @@
 import { hashPassword } from "../passwords";
+import { describeReactions } from "../post_metadata";
 import { readChannel, writePost } from "../posting";
 import { createIdSource, createRandom, randomId } from "../random";
 import {
@@ -12,6 +13,7 @@ import {
   setPreference,
 } from "../records";
 import type { Store } from "../store";
+import { addArticles } from "./articles";
 import { DEMO_PASSWORD } from "./demo";
 import { loadFile } from "./seed_files";
 
@@ -40,13 +42,30 @@ const DIRECT_SHARE = 0.05;
 
 const PICTURES = ["coast.png", "heron.png", "harbour_morning.png", "boatshed.png"];
 
+/** Every so many posts have reactions, and link to a page that has something to say about itself. */
+const RICH_POSTS = 3;
+const REACTIONS = ["thumbsup", "tada"];
+const PAGES = 300;
+
 const WORDS =
   "the tide boat berth water level plan gauge harbour index query table test `build` release phone screen list wind rope morning **Friday** before after until because works breaks again slowly ~general done".split(
     " ",
   );
 
+/** The demo's articles, each at many addresses. */
+function addPages(store: Store, url: string): string[] {
+  addArticles(store, url);
+  const articles = [...store.linkPreviews];
+  return Array.from({ length: PAGES }, (_, index) => {
+    const [address, preview] = articles[index % articles.length] ?? ["", {}];
+    const page = `${address}?page=${index}`;
+    store.linkPreviews.set(page, preview);
+    return page;
+  });
+}
+
 /** Data of any size, for benchmarks: one team, in which the first person sees every channel. */
-export function seedGenerated(store: Store, size: SeedSize): void {
+export function seedGenerated(store: Store, url: string, size: SeedSize): void {
   const random = createRandom(size.posts + size.channels);
   const pick = (count: number) => Math.floor(random() * count);
   const now = Date.now();
@@ -100,6 +119,7 @@ export function seedGenerated(store: Store, size: SeedSize): void {
     return { id: channel.id, writers: members.slice(1, MEMBERS_PER_CHANNEL) };
   });
 
+  const pages = addPages(store, url);
   const unreadFrom = now - 365 * DAY_MS * UNREAD_SHARE;
   let time = start;
   let isRead = false;
@@ -120,8 +140,15 @@ export function seedGenerated(store: Store, size: SeedSize): void {
       }
     }
     const { id, writers } = channels[place] ?? { id: "", writers: [] };
-    const message = Array.from({ length: 4 + pick(24) }, () => WORDS[pick(WORDS.length)]).join(" ");
-    writePost(store, { channelId: id, userId: writers[pick(writers.length)] ?? first, message }, time);
+    const words = Array.from({ length: 4 + pick(24) }, () => WORDS[pick(WORDS.length)]);
+    const isRich = count % RICH_POSTS === 0;
+    const message = [...words, ...(isRich ? [pages[pick(pages.length)]] : [])].join(" ");
+    const userId = writers[pick(writers.length)] ?? first;
+    const { post } = writePost(store, { channelId: id, userId, message }, time);
+    if (isRich) {
+      const reactions = REACTIONS.map((name) => ({ user_id: first, post_id: post.id, emoji_name: name }));
+      store.posts.set(post.id, { ...post, ...describeReactions(store, post.metadata, reactions) });
+    }
   }
 
   const pictures = addChannel(store, {
