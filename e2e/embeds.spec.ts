@@ -70,3 +70,27 @@ test("a message shows what it links to, or what an integration added, and keeps 
   await page.getByRole("button", { name: "Play" }).click();
   expect((await opened).url()).toBe(VIDEO);
 });
+
+test("where the server doesn't describe messages, the app asks what a link leads to", async ({
+  page,
+  server: { url, controls },
+}) => {
+  await controls.postAs(
+    "tomasokafor",
+    "provisions",
+    `Two pages: ${url}/demo/first-day ${url}/demo/spring-tides`,
+  );
+  await page.route(/\/channels\/\w+\/posts/, async (route) => {
+    const response = await route.fetch();
+    const { order, posts } = await response.json();
+    for (const id of order) {
+      delete posts[id].metadata;
+    }
+    await route.fulfill({ response, json: { order, posts } });
+  });
+  await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+  const post = page.getByRole("article").filter({ hasText: "Two pages" });
+  await expect(post.getByRole("button", { name: "Your first day" }).locator("img")).toBeVisible();
+  await expect(post).not.toContainText("Why the boats");
+  expect(await controls.requests({ path: "/opengraph" })).toHaveLength(1);
+});

@@ -5,7 +5,7 @@ import type { PostActions } from "@/components/post/use_post_actions";
 import { Reactions } from "@/components/reactions/reactions";
 import { useSurroundings } from "@/components/surroundings";
 import { Posts } from "@/model/constants/posts";
-import { isPostEphemeral, isSystemMessage } from "@/model/posts/post_utils";
+import { isPostEphemeral, isPostPendingOrFailed, isSystemMessage } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
 
 interface PostContentsProps {
@@ -14,9 +14,10 @@ interface PostContentsProps {
   actions: PostActions;
 }
 
-/** Only notices for the reader alone have something to press; and servers that describe posts name the embeds. */
+/** Servers that describe posts name the embeds, so what is said about a link can wait for the answer to the post. */
 const mayHaveEmbed = (post: PostRecord): boolean =>
-  (!isSystemMessage(post) || isPostEphemeral(post)) && (!post.metadata || post.metadata.embeds !== undefined);
+  (post.metadata ? post.metadata.embeds !== undefined : !isPostPendingOrFailed(post)) &&
+  (!isSystemMessage(post) || isPostEphemeral(post));
 
 /** What a post says and what hangs on it, from top to bottom. */
 export function PostContents({ post, isReply, actions }: PostContentsProps) {
