@@ -70,6 +70,30 @@ test("a tap chooses, and the text can be written on", async ({ page }) => {
   await expect(field).toHaveValue("One\nTwo\nThree\n@OttoWexler comes.");
 });
 
+test("a search can be told from whom, where and when without typing it", async ({ page }) => {
+  await signIn(page);
+  await page.getByRole("button", { name: "Search" }).tap();
+  const field = page.getByRole("textbox", { name: "Search" });
+  await field.pressSequentially("from:");
+  await option(page, "Otto Wexler").tap();
+  await page.keyboard.type("in:Res");
+  await option(page, "Restoration (~restoration)").tap();
+  await page.keyboard.type("BEFORE:");
+  await page.getByRole("button", { name: "Previous month" }).tap();
+  // By the clock of the browser, which stands in another time zone.
+  const { month, date } = await page.evaluate(() => {
+    const today = new Date();
+    const last = new Date(Date.UTC(today.getFullYear(), today.getMonth() - 1, 1));
+    return {
+      month: last.toLocaleDateString("en", { month: "long", year: "numeric", timeZone: "UTC" }),
+      date: last.toISOString().slice(0, 10),
+    };
+  });
+  await expect(page.getByText(month, { exact: true })).toBeVisible();
+  await page.getByRole("button", { name: new RegExp(`^\\w+day 1 ${month}$`) }).tap();
+  await expect(field).toHaveValue(`from: OttoWexler in: restoration BEFORE: ${date} `);
+});
+
 test.describe("with a keyboard", () => {
   test.use({ hasTouch: false });
 

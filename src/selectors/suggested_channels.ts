@@ -7,16 +7,14 @@ import {
 import type { ChannelRecord } from "@/model/types/channels";
 import { getChannelsInCurrentTeam, getOtherChannels } from "@/selectors/channels";
 import { getAllChannels, getMyChannelMemberships } from "@/selectors/common";
-import { getConfig } from "@/selectors/general";
+import { showsArchivedChannels } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getAllDirectChannelIds } from "@/selectors/sidebar_channels";
 import type { StoreState } from "@/state/types/store";
 
 const getTerm = (_state: StoreState, term: string) => term;
 
-const showsArchived = (state: StoreState) => getConfig(state).ExperimentalViewArchivedChannels === "true";
-
-const getJoinableChannels = (state: StoreState) => getOtherChannels(state, showsArchived(state));
+const getJoinableChannels = (state: StoreState) => getOtherChannels(state, showsArchivedChannels(state));
 
 /** The case of letters counts. */
 const startsWith =
@@ -42,11 +40,13 @@ export const filterOtherChannels = createIdsSelector([getJoinableChannels, getTe
 );
 
 const makeFilterForSearch = (isWanted: (channel: ChannelRecord) => boolean) =>
-  createIdsSelector([getChannelsInCurrentTeam, showsArchived, getTerm], (channels, withArchived, term) =>
-    channels
-      .filter((channel) => isWanted(channel) && (withArchived || channel.delete_at === 0))
-      .filter(startsWith(term))
-      .map(getId),
+  createIdsSelector(
+    [getChannelsInCurrentTeam, showsArchivedChannels, getTerm],
+    (channels, withArchived, term) =>
+      channels
+        .filter((channel) => isWanted(channel) && (withArchived || channel.delete_at === 0))
+        .filter(startsWith(term))
+        .map(getId),
   );
 
 /** These find channels of the team whether or not the user is in them. */

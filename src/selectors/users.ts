@@ -3,6 +3,7 @@ import type { MentionKey } from "@/model/markdown/highlight_mentions";
 import {
   displayUsername,
   filterProfilesMatchingTerm,
+  getMentionName,
   isSystemAdmin,
   orderByDisplayName,
 } from "@/model/people/user_utils";
@@ -103,9 +104,9 @@ export const getCurrentUserMentionKeys = createSelector([getCurrentUser], (user)
   if (!user?.notify_props) {
     return NO_MENTION_KEYS;
   }
-  const { first_name, last_name, username, notify_props } = user;
+  const { first_name, username, notify_props } = user;
   // Nameless, a bare "@" would be found in every post.
-  const keys: MentionKey[] = [{ key: `@${[first_name, last_name].join("") || username}` }];
+  const keys: MentionKey[] = [{ key: `@${getMentionName(user) || username}` }];
   if (notify_props.first_name === "true" && first_name) {
     keys.push({ key: first_name, caseSensitive: true });
   }

@@ -1,26 +1,23 @@
-import { useDeferredValue } from "react";
 import { Text } from "react-native";
 import { useSelector, useStore } from "react-redux";
 import { autocompleteUsers } from "@/actions/people/users";
-import type { SuggestionSection } from "@/components/autocomplete/suggestion_section";
+import { AtMentionItem } from "@/components/autocomplete/at_mention_item";
+import { PLAIN_ROW_HEIGHT, type SuggestionSection } from "@/components/autocomplete/suggestion_section";
 import { useFoundIds } from "@/components/autocomplete/use_found_ids";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
 import { LocalizedText } from "@/components/localized_text";
-import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import type { MessageDescriptor } from "@/i18n/message";
-import { getFullName } from "@/model/people/user_utils";
+import { getMentionName } from "@/model/people/user_utils";
 import { matchAtMention } from "@/model/suggestions/triggers";
 import { getDefaultChannel } from "@/selectors/channels";
 import { getCurrentTeamId } from "@/selectors/common";
 import { filterMembersInChannel, filterMembersNotInChannel } from "@/selectors/suggested_people";
-import { getUser, getUsersByUsername } from "@/selectors/users";
+import { getUser, getUserByUsername } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
-
-const ROW_HEIGHT = 44;
 
 const SPECIAL_MENTIONS = new Map<string, MessageDescriptor>([
   ["all", { id: "suggestion.mention.all", defaultMessage: "Notifies everyone in this channel" }],
@@ -30,24 +27,9 @@ const SPECIAL_MENTIONS = new Map<string, MessageDescriptor>([
 
 const SPECIAL_HANDLES = [...SPECIAL_MENTIONS.keys()];
 
-/** Whether a name mentions somebody as it stands. */
-const isMention = (name: string, users: ReadonlyMap<string, unknown>): boolean =>
-  SPECIAL_MENTIONS.has(name) || users.has(name);
-
-function AtMentionItem({ userId }: { userId: string }) {
-  const styles = getStyles(useTheme());
-  const name = useSelector((state: StoreState) => getFullName(getUser(state, userId) ?? {}));
-  // The names show with the character that was typed. Pictures take longer to draw.
-  const hasPicture = useDeferredValue(true, false);
-  return (
-    <>
-      {hasPicture && <UserAvatar userId={userId} size={20} statusSize={10} />}
-      <Text numberOfLines={1} style={[styles.text, !hasPicture && styles.alone]}>
-        {name}
-      </Text>
-    </>
-  );
-}
+/** Whether the name mentions somebody as it stands. */
+const isMention = (state: StoreState, name = ""): boolean =>
+  SPECIAL_MENTIONS.has(name) || getUserByUsername(state, name) !== undefined;
 
 function SpecialMentionItem({ completeHandle }: { completeHandle: string }) {
   const styles = getStyles(useTheme());
@@ -77,22 +59,17 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
   const teamId = useSelector(getCurrentTeamId);
   const members = useFoundIds((state, name) => filterMembersInChannel(state, channelId, name), term);
   const others = useFoundIds((state, name) => filterMembersNotInChannel(state, channelId, name), term);
+  const isComplete = useSelector((state: StoreState) => isMention(state, term));
   useServerAnswers(term, (name) => autocompleteUsers(name, teamId, channelId));
-  const isComplete = useSelector(
-    (state: StoreState) => term !== undefined && isMention(term, getUsersByUsername(state)),
-  );
   if (!trigger) {
     return [];
   }
   const people = {
     trigger,
     isComplete,
-    rowHeight: ROW_HEIGHT,
+    rowHeight: PLAIN_ROW_HEIGHT,
     renderRow: (id: string) => <AtMentionItem userId={id} />,
-    getCompletion(id: string) {
-      const { first_name = "", last_name = "" } = getUser(getState(), id) ?? {};
-      return `@${first_name}${last_name} `;
-    },
+    getCompletion: (id: string) => `@${getMentionName(getUser(getState(), id) ?? {})} `,
   };
   const special = SPECIAL_HANDLES.find((handle) => handle.startsWith(trigger.term));
   return [
@@ -124,7 +101,6 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   text: { flex: 1, marginLeft: 8, fontSize: 15, color: centerChannelColor },
-  alone: { marginLeft: 30 },
   description: { color: changeOpacity(centerChannelColor, 0.6) },
   icon: { width: 22, textAlign: "center", color: changeOpacity(centerChannelColor, 0.7) },
 }));

@@ -5,7 +5,6 @@ import { useChannelMentionSuggestions } from "@/components/autocomplete/channel_
 import { useEmojiSuggestions } from "@/components/autocomplete/emoji_suggestions";
 import { useSlashSuggestions } from "@/components/autocomplete/slash_suggestions";
 import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
-import type { Suggestion } from "@/components/autocomplete/suggestion_section";
 import { usePreparedLists } from "@/components/autocomplete/use_prepared_lists";
 import { useWriting } from "@/components/autocomplete/use_trigger";
 import type { LiveText } from "@/utils/live_text";
@@ -37,32 +36,20 @@ export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }
     ...useEmojiSuggestions(writing, onReaction),
     ...useSlashSuggestions(writing),
   ];
-  const [first] = sections;
-  if (!first) {
-    return null;
-  }
-  const choose = ({ section, id }: Suggestion) => {
-    field.current?.focus();
-    if (section.onChoose) {
-      section.onChoose(id);
-      return;
-    }
-    const completion = section.getCompletion(id);
-    text.replace(section.trigger, completion);
-    settle({ start: section.trigger.start, text: completion });
-  };
   return (
-    <View style={[styles.room, { bottom }]}>
-      <SuggestionList
-        ref={ref}
-        sections={sections}
-        text={text}
-        field={field}
-        maxHeight={AUTOCOMPLETE_MAX_HEIGHT}
-        onChoose={choose}
-        onDismiss={() => settle(first.trigger)}
-      />
-    </View>
+    sections.length > 0 && (
+      // Two lines would meet.
+      <View style={[styles.room, { bottom: bottom - 1 }]}>
+        <SuggestionList
+          ref={ref}
+          sections={sections}
+          text={text}
+          field={field}
+          maxHeight={AUTOCOMPLETE_MAX_HEIGHT}
+          onSettle={settle}
+        />
+      </View>
+    )
   );
 }
 

@@ -19,6 +19,7 @@ import {
   type Suggestion,
   type SuggestionSection,
 } from "@/components/autocomplete/suggestion_section";
+import type { SettledPart } from "@/components/autocomplete/use_trigger";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -28,6 +29,7 @@ import { OptionsView } from "@/platform/views/options_view";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import { type LiveText, useTextChange } from "@/utils/live_text";
 
+const FIRST_REACH = 200;
 /** Rows are drawn anew when the list has been scrolled so far. */
 const SCROLL_STEP = 50;
 
@@ -43,8 +45,8 @@ interface SuggestionListProps {
   /** Where the text is written. The focus stays there. */
   field: RefObject<TextInput | null>;
   maxHeight: number;
-  onChoose: (suggestion: Suggestion) => void;
-  onDismiss: () => void;
+  /** Called when something was chosen for a part of the text, or nothing is to be. */
+  onSettle: (part: SettledPart) => void;
 }
 
 /** What can take the place of something that is being written. */
@@ -54,8 +56,7 @@ export function SuggestionList({
   text,
   field,
   maxHeight,
-  onChoose,
-  onDismiss,
+  onSettle,
 }: SuggestionListProps) {
   const styles = getStyles(useTheme());
   const { formatMessage } = useFormatter();
@@ -66,12 +67,13 @@ export function SuggestionList({
   useTextChange(text, () => {
     setMoved(undefined);
     if (top !== 0) {
+      setTop(0);
       scroll.current?.scrollTo({ y: 0, animated: false });
     }
   });
 
-  // What can be seen comes first, and what a finger may scroll to follows.
-  const ahead = useDeferredValue(maxHeight / 2, 0);
+  // A few rows show with the character that was typed. More follow, for fingers that scroll.
+  const reach = useDeferredValue(1.5 * maxHeight, Math.min(maxHeight, FIRST_REACH));
   const sections = placeSections(givenSections);
   const last = sections.at(-1);
   const count = last ? last.firstPlace + last.ids.length : 0;
@@ -80,6 +82,22 @@ export function SuggestionList({
   const selected = findSuggestion(sections, selectedPlace);
   const getOptionId = ({ section, id }: Suggestion) => `${listId}-${section.key}-${id}`;
 
+  const choose = ({ section, id }: Suggestion) => {
+    field.current?.focus();
+    if (section.onChoose) {
+      section.onChoose(id);
+      return;
+    }
+    const completion = section.getCompletion(id);
+    text.replace(section.trigger, completion);
+    onSettle({ start: section.trigger.start, text: completion });
+  };
+  const dismiss = () => {
+    const [longest] = sections.map(({ trigger }) => trigger).sort((a, b) => a.start - b.start);
+    if (longest) {
+      onSettle(longest);
+    }
+  };
   const moveTo = (place: number) => {
     const suggestion = findSuggestion(sections, place);
     setMoved(suggestion);
@@ -92,7 +110,7 @@ export function SuggestionList({
   useImperativeHandle(ref, () => ({
     handleKey(key) {
       if (key === "Escape") {
-        onDismiss();
+        dismiss();
         return true;
       }
       if (count > 0 && (key === "ArrowDown" || key === "ArrowUp")) {
@@ -102,7 +120,7 @@ export function SuggestionList({
         return true;
       }
       if (selected) {
-        onChoose(selected);
+        choose(selected);
       }
       return selected !== undefined;
     },
@@ -129,12 +147,12 @@ export function SuggestionList({
           <SuggestionGroup
             key={section.key}
             section={section}
-            from={top - ahead}
-            to={top + maxHeight + ahead}
+            from={top - maxHeight / 2}
+            to={top + reach}
             selectedPlace={selectedPlace}
             count={count}
             getOptionId={getOptionId}
-            onChoose={onChoose}
+            onChoose={choose}
           />
         ))}
       </ScrollView>
@@ -146,7 +164,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, centerChannelBg
   list: {
     flexShrink: 1,
     borderWidth: 1,
-    borderBottomWidth: 0,
     borderColor: changeOpacity(centerChannelColor, 0.2),
     backgroundColor: centerChannelBg,
   },

@@ -22,6 +22,9 @@ export interface SuggestionSection {
   isComplete: boolean;
 }
 
+/** Of a row with one line. */
+export const PLAIN_ROW_HEIGHT = 44;
+
 /** Before the first row. */
 export const NOWHERE = -1;
 

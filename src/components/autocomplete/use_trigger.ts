@@ -6,7 +6,7 @@ import { type LiveText, useTextChange } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 
 /** Calls for no suggestions as long as it stands there. */
-interface SettledPart {
+export interface SettledPart {
   start: number;
   text: string;
 }
@@ -35,5 +35,10 @@ export function useWriting(text: LiveText): [Writing, (part: SettledPart) => voi
 export function useTrigger({ text, found, settled }: Writing, match: MatchTrigger): Trigger | undefined {
   const [find] = useState(() => memoizeResult(match));
   const trigger = useLivePart(text, (written) => (written === found ? undefined : find(written)));
-  return trigger?.start === settled?.start ? undefined : trigger;
+  const isSettled =
+    trigger !== undefined &&
+    settled !== undefined &&
+    trigger.start >= settled.start &&
+    trigger.start < settled.start + settled.text.length;
+  return isSettled ? undefined : trigger;
 }

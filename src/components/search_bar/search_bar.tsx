@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from "react";
+import { type ReactNode, type Ref, type RefObject, useImperativeHandle, useRef, useState } from "react";
 import {
   Pressable,
   type StyleProp,
@@ -14,6 +14,7 @@ import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
+import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import type { LiveText } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 
@@ -27,6 +28,9 @@ export interface SearchBarRef {
 interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize" | "onFocus"> {
   ref?: Ref<SearchBarRef>;
   text: LiveText;
+  /** The text field itself, for suggestions, which get its keys first. */
+  input?: RefObject<TextInput | null>;
+  onKey?: FieldKeyHandler;
   /** The search key of the keyboard. */
   onSearchButtonPress?: (text: string) => void;
   onCancelButtonPress?: () => void;
@@ -45,6 +49,8 @@ interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize" | "onFocu
 export function SearchBar({
   ref,
   text,
+  input: givenInput,
+  onKey,
   onSearchButtonPress,
   onCancelButtonPress,
   placeholder,
@@ -61,7 +67,8 @@ export function SearchBar({
   const dimmed = changeOpacity(color, 0.5);
   const { formatMessage } = useFormatter();
   const [isActive, setIsActive] = useState(false);
-  const input = useRef<TextInput>(null);
+  const ownInput = useRef<TextInput>(null);
+  const input = givenInput ?? ownInput;
   const isEmpty = useLivePart(text, (written) => written.text === "");
   const label = placeholder ?? formatMessage({ id: "search_bar.search", defaultMessage: "Search" });
 
@@ -71,6 +78,9 @@ export function SearchBar({
     onCancelButtonPress?.();
   };
   const field = useLiveTextInput(input, text, (key) => {
+    if (onKey?.(key)) {
+      return true;
+    }
     if (key === "Escape") {
       cancel();
       return true;

@@ -5,6 +5,7 @@ export const AT_MENTION_REGEX = /\B(@([^@\r\n\s]*))$/;
 export const AT_MENTION_SEARCH_REGEX = /\bfrom:\s*(\S*)$/i;
 export const CHANNEL_MENTION_REGEX = /\B(~([^~\r\n]*))$/;
 export const CHANNEL_MENTION_SEARCH_REGEX = /\b(?:in|channel):\s*(\S*)$/i;
+export const DATE_MENTION_SEARCH_REGEX = /\b(?:on|before|after):\s*(\S*)$/i;
 export const EMOJI_REGEX = /(^|\s|^\+|^-)(:([^:\s]*))$/;
 export const SLASH_REGEX = /^\/([a-zA-Z-]*)$/;
 
@@ -45,6 +46,7 @@ export const matchChannelMention: MatchTrigger = (written) => {
   return trigger && written.text[trigger.start - 1] === "~" ? undefined : trigger;
 };
 export const matchChannelMentionInSearch = matchBeforeCursor(CHANNEL_MENTION_SEARCH_REGEX);
+export const matchDateMentionInSearch = matchBeforeCursor(DATE_MENTION_SEARCH_REGEX);
 
 /** A colon after a letter belongs to the text. A sign that begins the text belongs to the colon after it. */
 export const matchEmoji: MatchTrigger = ({ text, cursor }) => {

@@ -1,6 +1,6 @@
 import { getUtcOffsetForTimeZone } from "@/model/time/time_zone";
 
-const twoDigits = (number: number): string => String(number).padStart(2, "0");
+export const twoDigits = (number: number): string => String(number).padStart(2, "0");
 
 /** The time on a clock in the zone, as "13:05" or "01:05 PM" in every language. */
 export function formatClockTime(atMs: number, timeZone: string, hour12: boolean): string {

@@ -1,7 +1,9 @@
 import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
 import { useEffect, useRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet, type TextInput, View } from "react-native";
 import { useSelector } from "react-redux";
+import { SearchAutocomplete } from "@/components/autocomplete/search_autocomplete";
+import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { FoundPosts } from "@/components/found_posts/found_posts";
 import { Loading } from "@/components/loading";
 import { isOnTop } from "@/components/navigator/navigator";
@@ -26,6 +28,7 @@ import type { StoreState } from "@/state/types/store";
 import { useLivePart } from "@/utils/live_value";
 import { useTapGuard } from "@/utils/tap_guard";
 
+const HEADER_HEIGHT = 46;
 /** The screen comes first. */
 const FOCUS_DELAY_MS = 150;
 
@@ -36,6 +39,8 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   const { componentId, dismissModal } = useScreen();
   const { sidebarHeaderBg } = useTheme();
   const field = useRef<SearchBarRef>(null);
+  const input = useRef<TextInput>(null);
+  const suggestions = useRef<SuggestionListRef>(null);
   const list = useRef<LegendListRef>(null);
   const { text, recent, results, search, loadMore, forget } = useSearch(initialValue, {
     onAnswer() {
@@ -82,7 +87,9 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
           <SearchBar
             ref={field}
             text={text}
-            inputHeight={46}
+            input={input}
+            onKey={(key) => suggestions.current?.handleKey(key) ?? false}
+            inputHeight={HEADER_HEIGHT}
             onSearchButtonPress={submit}
             onCancelButtonPress={cancel}
           />
@@ -115,12 +122,19 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
             {...listProps()}
           />
         </FoundPosts>
+        <SearchAutocomplete
+          ref={suggestions}
+          text={text}
+          field={input}
+          enableDateSuggestion={hasDates}
+          top={HEADER_HEIGHT}
+        />
       </KeyboardSafeLayout>
     </ThemedScreenContainer>
   );
 }
 
 const styles = StyleSheet.create({
-  header: { height: 46 },
+  header: { height: HEADER_HEIGHT },
   footer: { height: 60 },
 });

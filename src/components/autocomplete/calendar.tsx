@@ -1,0 +1,187 @@
+import { useLayoutEffect, useRef, useState } from "react";
+import { Pressable, ScrollView, Text, useWindowDimensions, View } from "react-native";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
+import type { IconName } from "@/components/vector_icon/glyphs";
+import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { MessageDescriptor } from "@/i18n/message";
+import { type CalendarMonth, listMonthsUntil, listWeeks, toDateString } from "@/model/time/calendar";
+import { prefersReducedMotion } from "@/platform/device/reduced_motion";
+
+const MONTHS = 25;
+const GREATEST_WIDTH = 420;
+
+const MONTH_NAMES: MessageDescriptor = {
+  id: "mobile.calendar.monthNames",
+  defaultMessage: "January,February,March,April,May,June,July,August,September,October,November,December",
+};
+
+const DAY_NAMES: MessageDescriptor = {
+  id: "mobile.calendar.dayNames",
+  defaultMessage: "Sunday,Monday,Tuesday,Wednesday,Thursday,Friday,Saturday",
+};
+
+const SHORT_DAY_NAMES: MessageDescriptor = {
+  id: "mobile.calendar.dayNamesShort",
+  defaultMessage: "Sun,Mon,Tue,Wed,Thu,Fri,Sat",
+};
+
+/** The names in a text that lists them. */
+function useNames(list: MessageDescriptor): string[] {
+  return useFormatter().formatMessage(list).split(",");
+}
+
+interface CalendarProps {
+  /** Given as "2020-03-05". */
+  onDayPress: (date: string) => void;
+}
+
+/** The last two years, a month to a page. */
+export function Calendar({ onDayPress }: CalendarProps) {
+  const styles = getStyles(useTheme());
+  const width = Math.min(useWindowDimensions().width, GREATEST_WIDTH);
+  const scroll = useRef<ScrollView>(null);
+  const [today] = useState(() => new Date());
+  const months = listMonthsUntil(today, MONTHS);
+  const [page, setPage] = useState(MONTHS - 1);
+  const monthNames = useNames(MONTH_NAMES);
+  const present = months[page];
+  useLayoutEffect(() => scroll.current?.scrollToEnd({ animated: false }), []);
+  const turn = (step: number) =>
+    scroll.current?.scrollTo({ x: (page + step) * width, animated: !prefersReducedMotion() });
+
+  return (
+    <View style={{ width }}>
+      <View style={styles.head}>
+        <PageButton
+          label={{ id: "mobile.calendar.previous", defaultMessage: "Previous month" }}
+          icon="ios-arrow-back"
+          isDisabled={page === 0}
+          onPress={() => turn(-1)}
+        />
+        <Text accessibilityLiveRegion="polite" style={styles.title}>
+          {present && `${monthNames[present.month]} ${present.year}`}
+        </Text>
+        <PageButton
+          label={{ id: "mobile.calendar.next", defaultMessage: "Next month" }}
+          icon="ios-arrow-forward"
+          isDisabled={page === MONTHS - 1}
+          onPress={() => turn(1)}
+        />
+      </View>
+      <ScrollView
+        ref={scroll}
+        horizontal
+        pagingEnabled
+        keyboardShouldPersistTaps="always"
+        contentOffset={{ x: (MONTHS - 1) * width, y: 0 }}
+        scrollEventThrottle={16}
+        onScroll={({ nativeEvent }) => setPage(Math.round(nativeEvent.contentOffset.x / width))}
+      >
+        {months.map((month, index) => (
+          <View key={toDateString(month, 1)} style={{ width }}>
+            {Math.abs(index - page) <= 1 && <Month month={month} today={today} onDayPress={onDayPress} />}
+          </View>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+interface PageButtonProps {
+  label: MessageDescriptor;
+  icon: IconName;
+  isDisabled: boolean;
+  onPress: () => void;
+}
+
+function PageButton({ label, icon, isDisabled, onPress }: PageButtonProps) {
+  const { formatMessage } = useFormatter();
+  const styles = getStyles(useTheme());
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={formatMessage(label)}
+      disabled={isDisabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.arrow, (pressed || isDisabled) && styles.faded]}
+    >
+      <VectorIcon type="ion" name={icon} size={20} style={styles.arrowIcon} />
+    </Pressable>
+  );
+}
+
+interface MonthProps extends CalendarProps {
+  month: CalendarMonth;
+  today: Date;
+}
+
+function Month({ month, today, onDayPress }: MonthProps) {
+  const styles = getStyles(useTheme());
+  const monthNames = useNames(MONTH_NAMES);
+  const dayNames = useNames(DAY_NAMES);
+  const shortDayNames = useNames(SHORT_DAY_NAMES);
+  const isPresent = month.year === today.getFullYear() && month.month === today.getMonth();
+  return (
+    <>
+      <View aria-hidden style={styles.week}>
+        {shortDayNames.map((name) => (
+          <Text key={name} numberOfLines={1} style={styles.weekday}>
+            {name}
+          </Text>
+        ))}
+      </View>
+      {listWeeks(month).map((week, index) => (
+        <View key={index} style={styles.week}>
+          {week.map((day, weekday) =>
+            day === 0 ? (
+              <View key={weekday} style={styles.day} />
+            ) : (
+              <Pressable
+                key={weekday}
+                accessibilityRole="button"
+                accessibilityLabel={`${dayNames[weekday]} ${day} ${monthNames[month.month]} ${month.year}`}
+                onPress={() => onDayPress(toDateString(month, day))}
+                style={({ pressed }) => [styles.day, pressed && styles.faded]}
+              >
+                <Text style={[styles.number, isPresent && day === today.getDate() && styles.today]}>
+                  {day}
+                </Text>
+              </Pressable>
+            ),
+          )}
+        </View>
+      ))}
+    </>
+  );
+}
+
+const getStyles = makeStyleSheetFromTheme(({ buttonBg, buttonColor, centerChannelColor }) => ({
+  head: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+  title: { fontSize: 16, color: changeOpacity(centerChannelColor, 0.8) },
+  arrow: { width: 56, height: 44, alignItems: "center", justifyContent: "center" },
+  arrowIcon: { color: centerChannelColor },
+  faded: { opacity: 0.4 },
+  week: { flexDirection: "row" },
+  weekday: {
+    flex: 1,
+    fontSize: 12,
+    lineHeight: 20,
+    textAlign: "center",
+    color: changeOpacity(centerChannelColor, 0.25),
+  },
+  day: { flex: 1, height: 44, alignItems: "center", justifyContent: "center" },
+  number: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    overflow: "hidden",
+    fontSize: 14,
+    lineHeight: 24,
+    fontWeight: "300",
+    textAlign: "center",
+    color: centerChannelColor,
+  },
+  today: { color: buttonColor, backgroundColor: buttonBg },
+}));

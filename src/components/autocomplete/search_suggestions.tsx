@@ -1,0 +1,101 @@
+import { useSelector, useStore } from "react-redux";
+import { autocompleteUsers } from "@/actions/people/users";
+import { AtMentionItem } from "@/components/autocomplete/at_mention_item";
+import { ChannelMentionItem, ConversationItem } from "@/components/autocomplete/channel_mention_item";
+import { PLAIN_ROW_HEIGHT, type SuggestionSection } from "@/components/autocomplete/suggestion_section";
+import { canFindConversations, useChannelAnswers } from "@/components/autocomplete/use_channel_answers";
+import { useFoundIds } from "@/components/autocomplete/use_found_ids";
+import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
+import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
+import { getMentionName } from "@/model/people/user_utils";
+import { matchAtMentionInSearch, matchChannelMentionInSearch } from "@/model/suggestions/triggers";
+import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
+import { getAllChannels, getCurrentTeamId, getMyChannelMemberships } from "@/selectors/common";
+import {
+  filterDirectAndGroupMessages,
+  filterPrivateChannels,
+  filterPublicChannels,
+  getChannelNameForSearchAutocomplete,
+} from "@/selectors/suggested_channels";
+import { filterMembersInCurrentTeam } from "@/selectors/suggested_people";
+import { getUser, getUserByUsername } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
+
+/** Whose posts can be searched for. */
+export function useAuthorSuggestions(writing: Writing): SuggestionSection[] {
+  const { getState } = useStore<StoreState>();
+  const trigger = useTrigger(writing, matchAtMentionInSearch);
+  const term = trigger?.term;
+  const teamId = useSelector(getCurrentTeamId);
+  const ids = useFoundIds(filterMembersInCurrentTeam, term);
+  const isName = useSelector(
+    (state: StoreState) => term !== undefined && getUserByUsername(state, term) !== undefined,
+  );
+  useServerAnswers(term, (name) => autocompleteUsers(name, teamId));
+  return trigger
+    ? [
+        {
+          key: "teamMembers",
+          title: { id: "mobile.suggestion.members", defaultMessage: "Members" },
+          trigger,
+          isComplete: isName || term === "",
+          ids,
+          rowHeight: PLAIN_ROW_HEIGHT,
+          renderRow: (id) => <AtMentionItem userId={id} />,
+          getCompletion: (id) => `from: ${getMentionName(getUser(getState(), id) ?? {})} `,
+        },
+      ]
+    : [];
+}
+
+/** In which channels and conversations posts can be searched for. */
+export function usePlaceSuggestions(writing: Writing): SuggestionSection[] {
+  const { getState } = useStore<StoreState>();
+  const trigger = useTrigger(writing, matchChannelMentionInSearch);
+  const term = trigger?.term;
+  const isLoading = useChannelAnswers(term);
+  const memberships = useSelector(getMyChannelMemberships);
+  const publicChannels = useFoundIds(filterPublicChannels, term);
+  const privateChannels = useFoundIds(filterPrivateChannels, term);
+  const conversations = useFoundIds(filterDirectAndGroupMessages, term);
+  const hasConversations = useSelector(canFindConversations);
+  const isName = useSelector((state: StoreState) =>
+    Boolean(term && getChannelsNameMapInCurrentTeam(state)[term]),
+  );
+  if (!trigger) {
+    return [];
+  }
+  const flag = trigger.text.startsWith("in:") ? "in:" : "channel:";
+  const channels = {
+    trigger,
+    isComplete: isName || term === "",
+    rowHeight: PLAIN_ROW_HEIGHT,
+    renderRow: (id: string) => <ChannelMentionItem channelId={id} />,
+    getCompletion: (id: string) => `${flag} ${getAllChannels(getState())[id]?.name} `,
+  };
+  const sections: SuggestionSection[] = [
+    {
+      ...channels,
+      key: "publicChannels",
+      title: { id: "suggestion.search.public", defaultMessage: "Public Channels" },
+      ids: publicChannels.filter((id) => memberships[id]),
+    },
+    {
+      ...channels,
+      key: "privateChannels",
+      title: { id: "suggestion.search.private", defaultMessage: "Private Channels" },
+      ids: privateChannels,
+    },
+    {
+      ...channels,
+      key: "directAndGroupMessages",
+      title: { id: "suggestion.search.direct", defaultMessage: "Direct Messages" },
+      ids: hasConversations ? conversations : [],
+      isLoading: hasConversations && isLoading,
+      renderRow: (id) => <ConversationItem channelId={id} />,
+      getCompletion: (id) =>
+        `${flag} @${getChannelNameForSearchAutocomplete(getState(), id).replaceAll(" ", "")} `,
+    },
+  ];
+  return sections.filter(({ ids, isLoading: willFollow }) => ids.length > 0 || willFollow);
+}
