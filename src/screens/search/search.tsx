@@ -1,5 +1,5 @@
 import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
-import { useEffect, useRef } from "react";
+import { useEffect, useEffectEvent, useRef } from "react";
 import { StyleSheet, type TextInput, View } from "react-native";
 import { useSelector } from "react-redux";
 import { SearchAutocomplete } from "@/components/autocomplete/search_autocomplete";
@@ -31,6 +31,8 @@ import { useTapGuard } from "@/utils/tap_guard";
 const HEADER_HEIGHT = 46;
 /** The screen comes first. */
 const FOCUS_DELAY_MS = 150;
+/** The results are drawn before the list moves to them. */
+const DRAWING_MS = 250;
 
 const canSearchByDate = (state: StoreState) => isMinimumServerVersion(getServerVersion(state), 5, 3);
 
@@ -42,20 +44,31 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   const input = useRef<TextInput>(null);
   const suggestions = useRef<SuggestionListRef>(null);
   const list = useRef<LegendListRef>(null);
-  const { text, recent, results, search, loadMore, forget } = useSearch(initialValue, {
-    onAnswer() {
-      dismissKeyboard();
-      const index = rows.findIndex(({ key }) => key === RESULTS);
-      if (index > 0) {
-        void list.current?.scrollToIndex({ index, animated: true });
-      }
-    },
-    onClear: () => void list.current?.scrollToOffset({ offset: 0, animated: false }),
-  });
+  const { text, recent, results, answered, search, loadMore, forget } = useSearch(initialValue);
   const isEmpty = useLivePart(text, (written) => written.text === "");
   const hasDates = useSelector(canSearchByDate);
   const modifiers = searchModifiers.filter(({ argument }) => argument || hasDates);
   const rows = getSearchRows(modifiers, recent, { ...results, isEmpty });
+
+  const showResults = useEffectEvent(() => {
+    dismissKeyboard();
+    const index = rows.findIndex(({ key }) => key === RESULTS);
+    if (index > 0) {
+      void list.current?.scrollToIndex({ index, animated: true });
+    }
+  });
+  useEffect(() => {
+    if (answered > 0) {
+      const timer = setTimeout(() => showResults(), DRAWING_MS);
+      return () => clearTimeout(timer);
+    }
+  }, [answered]);
+  const hasResults = rows.some(({ key }) => key === RESULTS);
+  useEffect(() => {
+    if (!hasResults) {
+      void list.current?.scrollToOffset({ offset: 0, animated: false });
+    }
+  }, [hasResults]);
 
   useEffect(() => {
     const timer = setTimeout(() => field.current?.focus(), FOCUS_DELAY_MS);

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
+import { useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import {
   clearSearch,
@@ -19,19 +19,11 @@ import type { StoreState } from "@/state/types/store";
 import { createLiveText, useTextChange } from "@/utils/live_text";
 
 const PAGE_SIZE = 20;
-/** The results are drawn before the list moves to them. */
-const DRAWING_MS = 250;
 
 const NO_SEARCHES: RecentSearchTerm[] = [];
 
-interface SearchEvents {
-  /** An answer has come, and had the time to be drawn. */
-  onAnswer: () => void;
-  onClear: () => void;
-}
-
 /** The text of the search field, and what is found by it in the current team. */
-export function useSearch(initialValue: string, { onAnswer, onClear }: SearchEvents) {
+export function useSearch(initialValue: string) {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const [text] = useState(() => createLiveText(initialValue));
@@ -45,14 +37,9 @@ export function useSearch(initialValue: string, { onAnswer, onClear }: SearchEve
   const { status } = useSelector((state: StoreState) => state.requests.search.searchPosts);
   const isGettingMore = useSelector((state: StoreState) => state.entities.search.isSearchGettingMore);
 
-  const [answers, setAnswers] = useState(0);
-  const showAnswer = useEffectEvent(onAnswer);
-  useEffect(() => {
-    if (answers > 0) {
-      const timer = setTimeout(() => showAnswer(), DRAWING_MS);
-      return () => clearTimeout(timer);
-    }
-  }, [answers]);
+  const askedCount = useRef(0);
+  /** How many searches there had been when the last answer came that still counts. */
+  const [answered, setAnswered] = useState(0);
 
   const search = async (written: string, isOrSearch?: boolean) => {
     const state = getState();
@@ -61,6 +48,8 @@ export function useSearch(initialValue: string, { onAnswer, onClear }: SearchEve
     if (terms !== "" && !recent.some((search) => search.terms === terms)) {
       setRecent([...recent, { terms, isOrSearch }]);
     }
+    askedCount.current += 1;
+    const question = askedCount.current;
     await dispatch(
       searchPostsWithParams(getCurrentTeamId(state), {
         terms,
@@ -71,7 +60,9 @@ export function useSearch(initialValue: string, { onAnswer, onClear }: SearchEve
         include_deleted_channels: showsArchivedChannels(state),
       }),
     );
-    setAnswers((count) => count + 1);
+    if (question === askedCount.current) {
+      setAnswered(question);
+    }
   };
   const start = useEffectEvent(() => {
     if (initialValue !== "") {
@@ -85,7 +76,6 @@ export function useSearch(initialValue: string, { onAnswer, onClear }: SearchEve
     dispatch(handleSearchDraftChanged(written));
     if (written === "" && status === RequestStatus.SUCCESS && !isGettingMore) {
       void dispatch(clearSearch());
-      onClear();
     }
   });
 
@@ -93,6 +83,7 @@ export function useSearch(initialValue: string, { onAnswer, onClear }: SearchEve
     text,
     recent,
     results: { status, isGettingMore, foundRows },
+    answered,
     search,
     loadMore() {
       if (text.get().text !== "" && foundRows.length > 0) {
