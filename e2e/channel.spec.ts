@@ -1,5 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
-import { expect, PASSWORD, signIn, test } from "./fixtures";
+import { expect, PASSWORD, readStorage, signIn, test } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 const OLDER_POSTS = { method: "GET", path: "/channels/*/posts" } as const;
@@ -193,6 +193,21 @@ test("a line shows where the new messages begin, until the channel is opened aga
   await openChannel(page, "Design");
   await expect(posts(page).last()).toContainText("Second");
   await expect(line).toBeHidden();
+});
+
+test("a channel that was read to its end stands there after a reload", async ({ page, server }) => {
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await expect(title(page, "Harbour Log")).toBeVisible();
+  for (let hour = 0; hour < 12; hour += 1) {
+    await server.controls.postAs("nadiaostrov", "harbour-log", `Hour ${hour}\n\nQuiet\n\nNo wind\n\nNo rain`);
+  }
+  await page.getByRole("log").press("End");
+  await expect(posts(page).last()).toContainText("Hour 11");
+  await expect.poll(() => readStorage(page)).toContain("Hour 11");
+  await page.reload();
+  await expect(posts(page).last()).toContainText("Hour 11");
+  await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
+  await expect(page.getByText("New Messages")).toHaveCount(0);
 });
 
 test("a message leads to its thread, which follows what is answered", async ({ page, server }) => {

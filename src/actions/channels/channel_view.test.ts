@@ -41,6 +41,14 @@ test("a channel can be read back to its first post", async () => {
   expect(getView().loadMorePostsVisible).toBe(false);
 });
 
+test("a channel that is chosen once more keeps its line of new posts", async () => {
+  const id = await open("engineering");
+  const seenBefore = getView().lastChannelViewTime[id];
+  expect(seenBefore).toBeGreaterThan(0);
+  await run(actions.selectInitialChannel(session.getTeamId()));
+  expect(getView().lastChannelViewTime[id]).toBe(seenBefore);
+});
+
 test.each([
   [
     "while the live connection was down",

@@ -59,6 +59,14 @@ export function markChannelViewedAndRead(
   };
 }
 
+/** The line of new posts stands before what has come since the user last saw the channel. */
+const markNewPosts = (state: StoreState, channel: ChannelRecord): ActionRecord => ({
+  type: ViewActionTypes.SELECT_CHANNEL_WITH_MEMBER,
+  data: channel.id,
+  channel,
+  member: getMyChannelMember(state, channel.id) ?? undefined,
+});
+
 /** Shows the channel at once with what is held of it; its news come in behind. */
 function switchChannel(
   channel: ChannelRecord,
@@ -69,6 +77,8 @@ function switchChannel(
     const state = getState();
     const previousId = getCurrentChannelId(state);
     const { id, display_name } = channel;
+    // At the start the channel that a link or the last session has shown is chosen once more, when the team is there.
+    const isShown = previousId === id && state.views.channel.lastChannelViewTime[id] !== undefined;
     dispatch({ type: ViewActionTypes.SET_LOAD_MORE_POSTS_VISIBLE, data: true });
     // A notification loads the posts itself.
     if (!fromPushNotification) {
@@ -81,12 +91,7 @@ function switchChannel(
         { type: ViewActionTypes.SET_INITIAL_POST_VISIBILITY, data: id },
         setChannelLoading(false),
         { type: ViewActionTypes.SET_LAST_CHANNEL_FOR_TEAM, teamId: getCurrentTeamId(state), channelId: id },
-        {
-          type: ViewActionTypes.SELECT_CHANNEL_WITH_MEMBER,
-          data: id,
-          channel,
-          member: getMyChannelMember(state, id) ?? undefined,
-        },
+        ...(isShown && !fromPushNotification ? [] : [markNewPosts(state, channel)]),
       ]),
     );
     // A page that was opened behind another one is read when the user comes to it.

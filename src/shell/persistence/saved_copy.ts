@@ -46,6 +46,7 @@ const UNSAVED_NAMES = [
   "postVisibility",
   "retryFailed",
   "loadMorePostsVisible",
+  "lastChannelViewTime",
   "drafts",
 ];
 
