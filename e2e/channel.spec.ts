@@ -168,6 +168,60 @@ test.describe("on a low screen", () => {
   });
 });
 
+test.describe("on a tablet", () => {
+  test.use({ viewport: { width: 1024, height: 768 } });
+
+  test("the newest message stays in sight when the tablet is turned", async ({ page, server }) => {
+    const lines = Array.from({ length: 90 }, (_, place) => `Item ${place} of a list that has to be folded`);
+    await server.controls.postAs("tomasokafor", "design", lines.join("\n"));
+    await server.controls.postAs("tomasokafor", "design", "That is all");
+    await signIn(page, "maralindqvist", "/tidewatch/channels/design");
+    const newest = posts(page).filter({ hasText: "That is all" });
+    await expect(newest).toBeAttached();
+    await page.getByRole("log").press("End");
+    await expect(newest).toBeInViewport({ ratio: 1 });
+    for (const [width, height] of [[768, 1024] as const, [1024, 768] as const]) {
+      await page.setViewportSize({ width, height });
+      // The long message is folded anew some frames later.
+      await page.waitForTimeout(300);
+      await expect(newest).toBeInViewport({ ratio: 1 });
+    }
+  });
+});
+
+test("what is read stays where it is while messages above it change their height", async ({
+  page,
+  server,
+}) => {
+  const { controls } = server;
+  const written = [];
+  for (let place = 0; place < 30; place += 1) {
+    written.push(await controls.postAs("tomasokafor", "design", `Number ${place}.\n\nAnd what it is about`));
+  }
+  await signIn(page, "maralindqvist", "/tidewatch/channels/design");
+  await expect(posts(page).last()).toContainText("Number 29.");
+  await page.getByRole("log").press("End");
+  await page.getByRole("log").press("PageUp");
+  await expect(posts(page).last()).not.toBeInViewport();
+  await page.waitForTimeout(300);
+
+  const texts = await page.getByRole("log").evaluate((list) => {
+    const { top } = list.getBoundingClientRect();
+    const all = [...list.querySelectorAll("[role=article]")];
+    return all.filter((post) => post.getBoundingClientRect().top >= top).map((post) => post.textContent);
+  });
+  const number = Number(texts[0]?.match(/Number (\d+)/)?.[1]);
+  const read = posts(page).filter({ hasText: `Number ${number}.` });
+  const place = await read.boundingBox();
+  for (const post of written.filter((_, index) => index === number - 1 || index === number - 4)) {
+    const edited = { ...post, message: "Longer\n\n".repeat(9), update_at: post.update_at + 1, edit_at: 1 };
+    const data = { post: JSON.stringify(edited) };
+    await controls.pushEvent({ event: "post_edited", data, broadcast: { channel_id: post.channel_id } });
+  }
+  await expect(posts(page).filter({ hasText: "Longer" })).toHaveCount(2);
+  expect(await read.boundingBox()).toEqual(place);
+});
+
 test("a line shows where the new messages begin, until the channel is opened again", async ({
   page,
   server,

@@ -17,6 +17,7 @@ import {
   END,
   findPlace,
   findScroll,
+  findWay,
   isDrawn,
   type Layout,
   type Place,
@@ -72,7 +73,7 @@ export function ReadingList<Row extends ListRow>({
   if (span.rows !== rows) {
     setSpan(drawAgain(span, rows, isLine));
   }
-  const place = useRef<Place>({ held: rows[openingRow ?? rows.length]?.id ?? END, scrolled: 0 });
+  const place = useRef<Place>({ held: rows[openingRow ?? rows.length]?.id ?? END, scrolled: 0, height: 0 });
   const [ahead, setAhead] = useState(0);
 
   /** Nothing while the list is hidden. */
@@ -131,14 +132,14 @@ export function ReadingList<Row extends ListRow>({
   }, []);
 
   const goTo = (held: Place["held"], index: number) => {
-    place.current = { held, scrolled: 0 };
+    place.current = { ...place.current, held, top: undefined };
     setSpan(drawFrom(rows, index, Math.ceil((scroller.current?.clientHeight ?? 0) / ROW_HEIGHT)));
   };
   const goToEnd = () => {
     const layout = measure();
     const way = layout && layout.length - layout.height - layout.scrolled;
     if (way && way < NEAR * layout.height && span.end === rows.length && !prefersReducedMotion()) {
-      place.current = { held: END, scrolled: layout.scrolled };
+      place.current = { ...place.current, held: END, top: undefined };
       scroller.current?.scrollTo({ top: layout.length, behavior: "smooth" });
     } else {
       goTo(END, rows.length);
@@ -184,7 +185,7 @@ export function ReadingList<Row extends ListRow>({
       }}
       onScroll={() => {
         const layout = measure();
-        const way = layout ? layout.scrolled - place.current.scrolled : 0;
+        const way = layout ? findWay(place.current, layout) : 0;
         if (!layout || way === 0) {
           return;
         }

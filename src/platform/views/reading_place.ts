@@ -40,8 +40,9 @@ export interface Place {
   held: string | typeof START | typeof END;
   /** Where it began when it was last seen. Without this the list is on its way there. */
   top?: number;
-  /** How far the list was scrolled then. */
+  /** How far the list was scrolled then, and how much was in sight. */
   scrolled: number;
+  height: number;
 }
 
 /** So many rows, from one on or, where these run out, up to the last. */
@@ -95,20 +96,22 @@ export function findPlace<Row extends ListRow>(
   isLine: (row: Row) => boolean,
 ): Place {
   const { tops, scrolled, height } = layout;
-  const lastTop = getEnd(layout);
+  const atEnd: Place = { held: END, top: getEnd(layout), scrolled, height };
+  if (end === rows.length && getEnd(layout) - scrolled < END_REACH) {
+    return atEnd;
+  }
   // Lines have another place when rows come in, and the first row looks different then.
-  const firstRow = rows.findIndex((row) => !isLine(row));
-  const held = tops.flatMap((top, place) => {
-    const row = rows[first + place];
-    return row && !isLine(row) && first + place !== firstRow ? { held: row.id, top, scrolled } : [];
+  const loose = rows.findIndex((row) => !isLine(row));
+  const places = tops.flatMap((top, index) => {
+    const row = rows[first + index];
+    return row && !isLine(row) && first + index !== loose ? { held: row.id, top, scrolled, height } : [];
   });
-  const place =
-    end === rows.length && lastTop - scrolled < END_REACH
-      ? undefined
-      : (held.find(({ top }) => top >= scrolled && top < scrolled + height / 2) ??
-        held.findLast(({ top }) => top < scrolled) ??
-        held[0]);
-  return place ?? { held: END, top: lastTop, scrolled };
+  return (
+    places.find(({ top }) => top >= scrolled && top < scrolled + height / 2) ??
+    places.findLast(({ top }) => top < scrolled) ??
+    places[0] ??
+    atEnd
+  );
 }
 
 function findTop<Row extends ListRow>(
@@ -124,18 +127,18 @@ function findTop<Row extends ListRow>(
     : layout.tops[rows.slice(first, end).findIndex(({ id }) => id === held)];
 }
 
+/** How far the reader has moved on since. The browser, too, moves a list that becomes too short for its place. */
+export function findWay({ scrolled, height }: Place, layout: Layout): number {
+  return scrolled > getEnd(layout) || height !== layout.height ? 0 : layout.scrolled - scrolled;
+}
+
 /** How far the list has to be scrolled for the reader to be in that place, which may be beyond what is drawn. */
 export function findScroll<Row extends ListRow>(place: Place, span: Span<Row>, layout: Layout): number {
   const top = findTop(place.held, span, layout);
   if (top === undefined) {
     return layout.scrolled;
   }
-  if (place.top === undefined) {
-    return top;
-  }
-  // The browser has already moved a list that became too short for its place.
-  const scrolled = place.scrolled > getEnd(layout) ? place.scrolled : layout.scrolled;
-  return scrolled + top - place.top;
+  return place.top === undefined ? top : place.scrolled + findWay(place, layout) + top - place.top;
 }
 
 export const isDrawn = <Row>({ rows, first, end }: Span<Row>, layout: Layout, scrolled: number): boolean =>
