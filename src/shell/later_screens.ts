@@ -47,6 +47,7 @@ import { Settings } from "@/screens/settings/settings";
 import { Sso } from "@/screens/sso/sso";
 import { Table } from "@/screens/table/table";
 import { TableImage } from "@/screens/table_image/table_image";
+import { TermsOfService } from "@/screens/terms_of_service/terms_of_service";
 import { TextPreview } from "@/screens/text_preview/text_preview";
 import { ThemeSettings } from "@/screens/theme_settings/theme_settings";
 import { Thread } from "@/screens/thread/thread";
@@ -106,6 +107,7 @@ export const laterScreens = {
   Settings: () => Settings,
   Table: () => Table,
   TableImage: () => TableImage,
+  TermsOfService: () => TermsOfService,
   TextPreview: () => TextPreview,
   ThemeSettings: () => ThemeSettings,
   Thread: () => Thread,

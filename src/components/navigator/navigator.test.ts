@@ -58,3 +58,16 @@ test("an overlay does not cover the screen that shows through it", () => {
   void Navigator.dismissModal();
   expect(heard).toEqual(["goes", "comes"]);
 });
+
+test("nothing passes by a screen that stays on top", () => {
+  Navigator.showModal({ ...about("gate"), staysOnTop: true });
+  Navigator.showModal(about("late"));
+  on("late").push(about("later"));
+  expect(titles().slice(-3)).toEqual(["late", "later", "gate"]);
+  void Navigator.dismissModal();
+  void Navigator.dismissAllModals();
+  void Navigator.popToRoot();
+  expect(titles()).toEqual(["root", "gate"]);
+  void on("gate").pop();
+  expect(titles()).toEqual(["root"]);
+});

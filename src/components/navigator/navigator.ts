@@ -25,6 +25,7 @@ import { createLiveValue } from "@/utils/live_value";
  * - Calls of a screen that has gone do nothing, so a late answer can't close somebody else's screen.
  * - A bar follows the theme by itself and has a back arrow unless it has a left button.
  * - A screen leaves the way it came. `overlay` shows a screen over the one beneath, without bar or movement.
+ * - `staysOnTop` is for a modal that nobody may pass by: later ones open beneath it, and only its own calls close it.
  * - Covered screens stay mounted. "willDisappear" comes before a screen is covered or closed, whatever the reason.
  */
 
@@ -69,7 +70,7 @@ export type ScreenOptions = {
 export interface OpenScreen {
   id: string;
   name: ScreenName;
-  /** 0 for the app's own stack; every modal has the next number. */
+  /** 0 for the app's own stack; every modal has the next number, unless it stays on top. */
   stack: number;
   title: string;
   props: object;
@@ -113,6 +114,8 @@ export const inAppNotification = createLiveValue<InAppNotification | undefined>(
 
 type Screens = readonly OpenScreen[];
 
+const STAYS_ON_TOP = Number.POSITIVE_INFINITY;
+
 const listeners = new Map<string, Set<ScreenEvents>>();
 
 export function listenToScreen(id: string, events: ScreenEvents): () => void {
@@ -142,9 +145,11 @@ export function pressBarButton(screenId: string, buttonId: string): void {
   }
 }
 
-const topScreen = (): OpenScreen | undefined => openScreens.get().at(-1);
+/** The uppermost of the screens that anybody may close. */
+const topScreen = (screens = openScreens.get()): OpenScreen | undefined =>
+  screens.findLast(({ stack }) => stack !== STAYS_ON_TOP);
 
-export const isOnTop = (id: string): boolean => topScreen()?.id === id;
+export const isOnTop = (id: string): boolean => openScreens.get().at(-1)?.id === id;
 
 /** The uppermost screen that fills the window, and the overlays on it. */
 const visible = (screens: Screens): Screens =>
@@ -210,6 +215,10 @@ function open(options: ScreenOptions, stack: number, animationType: AnimationTyp
   };
 }
 
+/** On top of its own stack, whatever lies above that. */
+const withScreen = (screens: Screens, opened: OpenScreen): Screens =>
+  screens.toSpliced(screens.findLastIndex(({ stack }) => stack <= opened.stack) + 1, 0, opened);
+
 const stackOf = (screens: Screens, { stack }: OpenScreen): Screens =>
   screens.filter((screen) => screen.stack === stack);
 
@@ -235,10 +244,7 @@ function callsOf(find: () => OpenScreen | undefined): ScreenCalls {
       const own = find();
       if (own) {
         const pushed = open(options, own.stack, "slide");
-        void change((screens) => {
-          const place = screens.findLastIndex(({ stack }) => stack <= own.stack) + 1;
-          return screens.toSpliced(place, 0, pushed);
-        });
+        void change((screens) => withScreen(screens, pushed));
       }
     },
     pop: () =>
@@ -256,7 +262,7 @@ function callsOf(find: () => OpenScreen | undefined): ScreenCalls {
 }
 
 function topModal(screens: Screens): Screens {
-  const top = screens.at(-1);
+  const top = topScreen(screens);
   return top && top.stack > 0 ? stackOf(screens, top) : [];
 }
 
@@ -268,7 +274,7 @@ export const canClose = ({ id }: OpenScreen): boolean => openScreens.get()[0]?.i
 
 /** What the back key does; false when nothing is left to close. */
 export function goBack(): boolean {
-  const top = topScreen();
+  const top = openScreens.get().at(-1);
   if (!top) {
     return false;
   }
@@ -295,12 +301,14 @@ export const Navigator = {
   resetTo,
   startSingleScreen: resetTo,
 
-  showModal(options: ScreenOptions): void {
-    const modal = open(options, (topScreen()?.stack ?? 0) + 1, "slide-up");
-    void change((screens) => [...screens, modal]);
+  showModal(options: ScreenOptions & { staysOnTop?: boolean }): void {
+    const stack = options.staysOnTop ? STAYS_ON_TOP : (topScreen()?.stack ?? 0) + 1;
+    const modal = open(options, stack, "slide-up");
+    void change((screens) => withScreen(screens, modal));
   },
 
-  dismissAllModals: (): Promise<void> => change((screens) => screens.filter(({ stack }) => stack === 0)),
+  dismissAllModals: (): Promise<void> =>
+    change((screens) => screens.filter(({ stack }) => stack === 0 || stack === STAYS_ON_TOP)),
 
   showInAppNotification(notification: InAppNotification): void {
     clearTimeout(hideNotification);

@@ -23,8 +23,6 @@ export interface ScreenProps {
   AddReaction: { closeButton: Icon; onEmojiPress?: (emojiName: string) => void };
   AdvancedSettings: NoProps;
   Channel: {
-    /** For those who come back here from within the session. */
-    disableTermsModal?: boolean;
     /** The app was running already, so there is no start to measure. */
     skipMetrics?: boolean;
   };

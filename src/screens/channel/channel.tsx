@@ -29,7 +29,7 @@ import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 /** The home of a user who is signed in. */
-export function Channel({ disableTermsModal = false, skipMetrics = false }: ScreenProps["Channel"]) {
+export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
   const { setStyle } = useScreen();
   const { centerChannelBg } = useTheme();
   const channelId = useSelector(getCurrentChannelId);
@@ -46,7 +46,8 @@ export function Channel({ disableTermsModal = false, skipMetrics = false }: Scre
   useLaunchLink();
   useInteractiveDialog();
   useLoadTimes(skipMetrics);
-  useStart(disableTermsModal);
+  useStart();
+  useTermsOfService();
   useEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);
   useEffect(() => {
     if (channelId) {
@@ -75,7 +76,7 @@ export function Channel({ disableTermsModal = false, skipMetrics = false }: Scre
   );
 }
 
-function useStart(disableTermsModal: boolean): void {
+function useStart(): void {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const start = useEffectEvent(() => {
@@ -86,12 +87,29 @@ function useStart(disableTermsModal: boolean): void {
     if (channel?.teammate_id && isOutsideChannel(channel) && !getUser(state, channel.teammate_id)) {
       void dispatch(getProfilesByIds([channel.teammate_id]));
     }
-    if (shouldShowTermsOfService(state) && !disableTermsModal) {
-      Navigator.showModal({
-        screen: "TermsOfService",
-        passProps: { closeButton: { type: "material", name: "close" } },
-      });
-    }
   });
   useEffect(() => start(), []);
+}
+
+/** New terms stand before everything else, also when they come while the app is in use. */
+function useTermsOfService(): void {
+  const { centerChannelBg, centerChannelColor, buttonBg } = useTheme();
+  const mustAgree = useSelector(shouldShowTermsOfService);
+  const ask = useEffectEvent(() =>
+    Navigator.showModal({
+      screen: "TermsOfService",
+      staysOnTop: true,
+      navigatorStyle: {
+        barBackgroundColor: centerChannelBg,
+        barTextColor: centerChannelColor,
+        barButtonColor: buttonBg,
+      },
+      passProps: { closeButton: { type: "material", name: "close" } },
+    }),
+  );
+  useEffect(() => {
+    if (mustAgree) {
+      ask();
+    }
+  }, [mustAgree]);
 }

@@ -29,7 +29,6 @@ export function ErrorTeamsList() {
       screen: "Channel",
       animationType: "none",
       navigatorStyle: { barHidden: true },
-      passProps: { disableTermsModal: true },
     });
   };
   return (

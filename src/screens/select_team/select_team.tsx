@@ -56,7 +56,6 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps
         screen: "Channel",
         animationType: "none",
         navigatorStyle: { barHidden: true },
-        passProps: { disableTermsModal: true },
       });
     } else {
       AppEventEmitter.emit("close_channel_drawer");

@@ -50,7 +50,6 @@ const goToChannel = () =>
     title: "",
     animationType: "fade",
     navigatorStyle: { barHidden: true },
-    passProps: { disableTermsModal: true },
   });
 
 /** A post and the replies to it. */
