@@ -1,5 +1,12 @@
+import { createContext, useContext } from "react";
 import { useSelector } from "react-redux";
 import type { ThemeRecord } from "@/model/types/preferences";
 import { getTheme } from "@/selectors/preferences";
 
-export const useTheme = (): ThemeRecord => useSelector(getTheme);
+/** For what has colours of its own, whatever the user has chosen. */
+export const ThemeContext = createContext<ThemeRecord | undefined>(undefined);
+
+export function useTheme(): ThemeRecord {
+  const chosen = useSelector(getTheme);
+  return useContext(ThemeContext) ?? chosen;
+}

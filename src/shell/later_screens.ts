@@ -44,6 +44,9 @@ import { SelectTeam } from "@/screens/select_team/select_team";
 import { SelectTimezone } from "@/screens/select_timezone/select_timezone";
 import { SelectorScreen } from "@/screens/selector_screen/selector_screen";
 import { Settings } from "@/screens/settings/settings";
+import { ShareChannels } from "@/screens/share_channels/share_channels";
+import { SharePost } from "@/screens/share_post/share_post";
+import { ShareTeams } from "@/screens/share_teams/share_teams";
 import { Sso } from "@/screens/sso/sso";
 import { Table } from "@/screens/table/table";
 import { TableImage } from "@/screens/table_image/table_image";
@@ -105,6 +108,9 @@ export const laterScreens = {
   SelectTimezone: () => SelectTimezone,
   SelectorScreen: () => SelectorScreen,
   Settings: () => Settings,
+  ShareChannels: () => ShareChannels,
+  SharePost: () => SharePost,
+  ShareTeams: () => ShareTeams,
   Table: () => Table,
   TableImage: () => TableImage,
   TermsOfService: () => TermsOfService,

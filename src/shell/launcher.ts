@@ -4,12 +4,13 @@ import { loadMe } from "@/actions/session/session";
 import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
-import { Navigator } from "@/components/navigator/navigator";
+import { Navigator, openScreens } from "@/components/navigator/navigator";
 import { iconFonts } from "@/components/vector_icon/icon_fonts";
 import { getLocalizedMessage } from "@/i18n/translations";
 import { setLocalizeFunction } from "@/model/people/user_utils";
 import { registerServiceWorker } from "@/platform/device/service_worker";
 import { getLaunchUrl } from "@/platform/device/urls";
+import { shareBridge } from "@/platform/files/share_bridge";
 import { afterInteractions } from "@/platform/views/interactions";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
 import { initializeSentry } from "@/shell/crash_reports";
@@ -71,6 +72,27 @@ function launchEntry({ dispatch }: AppStore, credentials?: AppCredentials): void
   ProcessFlags.appStarted = true;
 }
 
+/** Shows what another app shares before anything else; the app's own screens follow. */
+function startOnShare(goOn: () => void): void {
+  void Navigator.startSingleScreen({
+    ...fullScreen,
+    navigatorStyle: {},
+    screen: "SharePost",
+    passProps: { onClose: goOn },
+  });
+  ProcessFlags.appStarted = true;
+}
+
+/** What is shared while the app runs lies over its screens. */
+function showShared(): void {
+  if (!openScreens.get().some(({ name }) => name === "SharePost")) {
+    Navigator.showModal({
+      screen: "SharePost",
+      passProps: { onClose: () => void Navigator.dismissModal() },
+    });
+  }
+}
+
 async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Promise<void> {
   const { dispatch } = store;
   await dispatch(handleManagedConfig(credentials !== undefined));
@@ -78,7 +100,12 @@ async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Pro
   // The first screen opens under the cover that the gate takes away.
   isAppLocked.set(enabled && inAppPinCode);
   dispatch(setDeepLinkURL((await getLaunchUrl()) ?? ""));
-  launchEntry(store, credentials);
+  const goOn = () => launchEntry(store, credentials);
+  if (shareBridge.isOpened()) {
+    startOnShare(goOn);
+  } else {
+    goOn();
+  }
   if (enabled && jailbreakProtection) {
     void dispatch(checkIfDeviceIsTrusted());
   }
@@ -97,6 +124,7 @@ export async function launch(store: AppStore): Promise<void> {
   startPushNotifications(store, session);
   followLifecycle(store, (credentials) => launchEntry(store, credentials));
   await runLaunchStep(store, await session);
+  shareBridge.listen(showShared);
   // What the worker keeps for later must not hold up the first screen.
   afterInteractions(async () => {
     await loadLaterScreens();

@@ -2,6 +2,7 @@ import { close } from "@/actions/live/websocket";
 import { removeAppCredentials } from "@/client/credentials";
 import { deleteFileCache } from "@/client/file_cache";
 import { forgetPickedFiles } from "@/platform/files/picked_files";
+import { shareBridge } from "@/platform/files/share_bridge";
 import { clearCookies } from "@/platform/network/cookies";
 import { cancelAllTransfers } from "@/platform/network/transfer";
 import {
@@ -25,7 +26,7 @@ export async function clearNotifications(): Promise<void> {
 export async function forgetFiles(): Promise<void> {
   // A download that ends later would put its file into the emptied cache.
   cancelAllTransfers();
-  await Promise.allSettled([deleteFileCache(), forgetPickedFiles()]);
+  await Promise.allSettled([deleteFileCache(), forgetPickedFiles(), shareBridge.forget()]);
 }
 
 /** Leaves nothing of the user outside the state, which empties itself. Whoever comes next need not wait for it. */

@@ -95,6 +95,16 @@ export interface ScreenProps {
   SelectTimezone: { selectedTimezone: string; onBack: (zone: string) => void };
   SelectorScreen: NoProps;
   Settings: NoProps;
+  ShareChannels: {
+    currentChannelId: string | undefined;
+    onSelectChannel: (channelId: string) => void;
+  };
+  SharePost: { onClose: () => void };
+  ShareTeams: {
+    currentTeamId: string;
+    /** There may be no channel to begin with. */
+    onSelectTeam: (teamId: string, channelId: string | undefined) => void;
+  };
   Table: {
     /** Draws the rows, unless told otherwise with the borders around them. */
     renderRows: (hasOuterBorders?: boolean) => ReactNode;

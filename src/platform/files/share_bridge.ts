@@ -1,8 +1,39 @@
-import type { SharedItem, SharePayload } from "./types/share_bridge";
+import { clearSharedPayloads, getResolvedSharedPayloadsAsync, getSharedPayloads } from "expo-sharing";
+import { addAppStateListener } from "../device/app_state";
+import type { SharedItem } from "./types/share_bridge";
 
-/** No installed package receives what other apps share, so the app is never opened for it. */
+async function takeItems(): Promise<SharedItem[]> {
+  const texts = getSharedPayloads().filter(
+    ({ shareType, value }) => shareType === "url" || (shareType === "text" && !value.startsWith("content:")),
+  );
+  // To ask for more about a web address would fetch it.
+  if (texts.length > 0) {
+    return texts.map(({ value }) => ({ type: "text/plain", value }));
+  }
+  const files = await getResolvedSharedPayloadsAsync();
+  return files.map(({ contentUri, contentMimeType, value }) => ({
+    type: contentMimeType ?? "",
+    value: (contentUri ?? value).replace(/^file:\/\//, ""),
+  }));
+}
+
+const hasItems = () => getSharedPayloads().length > 0;
+
+/** What other apps share into this one. */
 export const shareBridge = {
-  isOpened: false,
-  data: async (): Promise<SharedItem[]> => [],
-  close: async (_payload: SharePayload | null): Promise<void> => {},
+  /** Whether there is something to share. */
+  isOpened: hasItems,
+
+  data: takeItems,
+
+  /** To be called once it was sent or given up. */
+  forget: async (): Promise<void> => clearSharedPayloads(),
+
+  /** Hears of what is shared while the app runs. */
+  listen: (listener: () => void): (() => void) =>
+    addAppStateListener((state) => {
+      if (state === "active" && hasItems()) {
+        listener();
+      }
+    }),
 };

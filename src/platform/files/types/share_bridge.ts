@@ -4,22 +4,3 @@ export interface SharedItem {
   /** The text, or the path of the file. */
   value: string;
 }
-
-export interface SharedFile {
-  extension: string;
-  filename: string;
-  fullPath: string;
-  mimeType: string;
-  /** As shown to people, not in bytes. */
-  size: string;
-  type: string;
-}
-
-export interface SharePayload {
-  channelId?: string;
-  currentUserId: string;
-  files: SharedFile[];
-  token: string;
-  url: string;
-  value: string;
-}

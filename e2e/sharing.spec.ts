@@ -1,0 +1,95 @@
+import type { Page } from "@playwright/test";
+import { expect, readStorage, signIn, test } from "./fixtures";
+
+interface SharedFile {
+  name: string;
+  type: string;
+  size: number;
+}
+
+/** Sends a form to the share address, as the system does for an app that was chosen for sharing. */
+async function share(page: Page, texts: Record<string, string>, files: SharedFile[] = []): Promise<void> {
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await Promise.all([
+    page.waitForURL("**/"),
+    page.evaluate(
+      ([texts, files]) => {
+        const form = document.createElement("form");
+        Object.assign(form, { method: "post", action: "/share", enctype: "multipart/form-data" });
+        for (const [name, value] of Object.entries(texts)) {
+          form.append(Object.assign(document.createElement("input"), { name, value }));
+        }
+        const list = new DataTransfer();
+        for (const { name, type, size } of files) {
+          list.items.add(new File([new Uint8Array(size)], name, { type }));
+        }
+        const input = Object.assign(document.createElement("input"), { type: "file", name: "files" });
+        input.multiple = true;
+        input.files = list.files;
+        form.append(input);
+        document.body.append(form);
+        form.submit();
+      },
+      [texts, files] as const,
+    ),
+  ]);
+  await expect(page.getByRole("heading", { name: "Share in Velmora" })).toBeVisible();
+}
+
+const keptShares = (page: Page) => page.evaluate(() => caches.has("velmora-shared"));
+
+test("texts and files from another app become one post in the chosen team and channel", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await share(page, { title: "Tide table", url: "https://tides.test/today" }, [
+    { name: "tides.csv", type: "text/csv", size: 300 },
+    { name: "harbour.png", type: "image/png", size: 500 },
+    { name: "notes.txt", type: "text/plain", size: 700 },
+  ]);
+  await expect(page.getByRole("textbox")).toHaveValue("Tide table\nhttps://tides.test/today");
+  await expect(page.getByText("700 B - notes.txt")).toBeVisible();
+
+  await page.getByRole("button", { name: /^Account/ }).click();
+  await page.getByRole("button", { name: "Boathouse" }).click();
+  await page.getByRole("button", { name: /^Channel/ }).click();
+  await page.getByRole("textbox", { name: "Search" }).fill("prov");
+  await page.getByRole("button", { name: "Provisions" }).click();
+  await expect(page.getByRole("button", { name: /^Channel Provisions/ })).toBeVisible();
+
+  // The answer is lost, so the user tries again.
+  await server.controls.failNext({ method: "POST", path: "/posts" }, { status: 503, message: "Too busy" });
+  await page.getByRole("button", { name: "Send" }).click();
+  await expect(page.getByText("Too busy")).toBeVisible();
+  await page.getByRole("button", { name: "OK" }).click();
+  await page.getByRole("button", { name: "Send" }).click();
+  await expect(page.getByRole("heading", { name: "Share in Velmora" })).toBeHidden();
+  const uploads = await server.controls.requests({ method: "POST", path: "/files" });
+  expect(uploads).toHaveLength(3);
+  await expect.poll(() => keptShares(page)).toBe(false);
+  await expect.poll(() => readStorage(page)).not.toContain("notes.txt");
+});
+
+test("what can't be shared says why, and is forgotten when it is given up", async ({ page, server }) => {
+  await server.controls.setConfig({ MaxFileSize: "2097152" });
+  await signIn(page);
+  const half = { type: "application/pdf", size: 1200 * 1024 };
+  await share(page, {}, [
+    { name: "one.pdf", ...half },
+    { name: "two.pdf", ...half },
+  ]);
+  await expect(page.getByText("File attachments shared in Velmora must be less than 2 MB.")).toBeVisible();
+  await expect(page.getByRole("button", { name: "Send" })).toHaveCount(0);
+  await page.getByRole("button", { name: "Close" }).click();
+  await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
+  await expect.poll(() => keptShares(page)).toBe(false);
+});
+
+test("whoever is signed out learns that they have to sign in", async ({ page }) => {
+  await page.goto("/");
+  await share(page, { text: "Hello" });
+  await expect(page.getByText("Please first login using the app", { exact: false })).toBeVisible();
+  await page.getByRole("button", { name: "Close" }).click();
+  await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
+});

@@ -1,0 +1,195 @@
+import { useEffect, useState } from "react";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import { createSharedPostSender } from "@/actions/posts/shared_post";
+import { extensionSelectTeamId, getTeamChannels } from "@/actions/teams/shared_team";
+import { Vadivi4 } from "@/client/vadivi4";
+import { Alert } from "@/components/alert_host/alert";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { ErrorLabel } from "@/components/error_label";
+import { Loading } from "@/components/loading";
+import type { ScreenProps } from "@/components/navigator/screen_props";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { SHARE_STYLE, ShareFrame } from "@/components/share_frame";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { FilledMessage } from "@/i18n/message";
+import { MAX_FILE_COUNT } from "@/model/constants/composer";
+import { getAllowedServerMaxFileSize, getFormattedFileSize } from "@/model/files/file_utils";
+import { shareBridge } from "@/platform/files/share_bridge";
+import { ShareErrorBoundary } from "@/screens/share_post/share_error_boundary";
+import { ShareForm } from "@/screens/share_post/share_form";
+import { type SharedItems, useSharedItems } from "@/screens/share_post/use_shared_items";
+import { getCurrentChannel, getDefaultChannel } from "@/selectors/channels";
+import { getCurrentTeamId } from "@/selectors/common";
+import { getConfig } from "@/selectors/general";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+/** Why these can't be shared. */
+function findObstacle(
+  { hasFailed, files, totalSize }: SharedItems,
+  maxSize: number,
+): FilledMessage | undefined {
+  if (hasFailed) {
+    return {
+      id: "mobile.extension.file_error",
+      defaultMessage: "There was an error reading the file to be shared.\nPlease try again.",
+    };
+  }
+  if (!Vadivi4.getToken()) {
+    return {
+      id: "mobile.extension.authentication_required",
+      defaultMessage: "Authentication required: Please first login using the app.",
+    };
+  }
+  if (files.length > MAX_FILE_COUNT) {
+    return {
+      id: "mobile.extension.file_limit",
+      defaultMessage: "Sharing is limited to a maximum of 50 files.",
+    };
+  }
+  return totalSize > maxSize
+    ? {
+        id: "mobile.extension.max_file_size",
+        defaultMessage: "File attachments shared in Velmora must be less than {size}.",
+        values: { size: getFormattedFileSize({ size: maxSize }) },
+      }
+    : undefined;
+}
+
+/** The current channel, unless it is archived. */
+function getFirstChannelId(state: StoreState): string | undefined {
+  const current = getCurrentChannel(state);
+  return current?.delete_at ? getDefaultChannel(state)?.id : current?.id;
+}
+
+/** Makes a post of what another app shares. */
+export function SharePost({ onClose }: ScreenProps["SharePost"]) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const formatter = useFormatter();
+  const { push, setButtons, setStyle, setTitle } = useScreen();
+  const maxSize = useSelector((state: StoreState) => getAllowedServerMaxFileSize(getConfig(state)));
+  const [teamId, setTeamId] = useState(() => getCurrentTeamId(getState()));
+  const [channelId, setChannelId] = useState(() => getFirstChannelId(getState()));
+  const [text, setText] = useState("");
+  const [isSending, setIsSending] = useState(false);
+  const [sendShared] = useState(createSharedPostSender);
+  const items = useSharedItems((read) => setText(read.text));
+  const obstacle = items && findObstacle(items, maxSize);
+
+  useEffect(() => {
+    const currentTeamId = getCurrentTeamId(getState());
+    dispatch(extensionSelectTeamId(currentTeamId));
+    if (currentTeamId && Vadivi4.getToken()) {
+      void dispatch(getTeamChannels(currentTeamId)).then((id) => setChannelId((chosen) => chosen ?? id));
+    }
+  }, [dispatch, getState]);
+
+  const end = () => {
+    void shareBridge.forget();
+    onClose();
+  };
+  const send = async () => {
+    if (!items || !channelId || isSending) {
+      return;
+    }
+    setIsSending(true);
+    const { error } = await dispatch(sendShared({ channelId, message: text, files: items.files }));
+    if (error) {
+      setIsSending(false);
+      alertErrorWithFallback(formatter, error, {
+        id: "mobile.share_extension.not_sent",
+        defaultMessage: "This could not be sent. Please check your connection and try again.",
+      });
+      return;
+    }
+    end();
+  };
+  const sendTitle = formatter.formatMessage({ id: "mobile.post_textbox.send", defaultMessage: "Send" });
+  const title = formatter.formatMessage({
+    id: "mobile.extension.title",
+    defaultMessage: "Share in Velmora",
+  });
+  const canSend = items !== undefined && !obstacle;
+  const isDisabled = isSending || !channelId;
+  useEffect(() => {
+    setTitle(title);
+    setStyle(SHARE_STYLE);
+    setButtons({
+      left: { id: "close-share", icon: { type: "material", name: "close" } },
+      right: canSend
+        ? {
+            id: "send-share",
+            title: sendTitle,
+            icon: { type: "fontawesome", name: "paper-plane" },
+            disabled: isDisabled,
+          }
+        : undefined,
+    });
+  }, [setTitle, title, setStyle, setButtons, canSend, isDisabled, sendTitle]);
+  useScreenEvents({ backPress: end, barButtons: { "close-share": end, "send-share": send } });
+
+  const goToTeams = () =>
+    push({
+      screen: "ShareTeams",
+      title: formatter.formatMessage({ id: "mobile.routes.selectTeam", defaultMessage: "Select Account" }),
+      navigatorStyle: SHARE_STYLE,
+      passProps: {
+        currentTeamId: teamId,
+        onSelectTeam: (nextTeamId, nextChannelId) => {
+          setTeamId(nextTeamId);
+          setChannelId(nextChannelId);
+        },
+      },
+    });
+  const goToChannels = () =>
+    push({
+      screen: "ShareChannels",
+      title: formatter.formatMessage({
+        id: "mobile.routes.selectChannel",
+        defaultMessage: "Select Channel",
+      }),
+      navigatorStyle: SHARE_STYLE,
+      passProps: { currentChannelId: channelId, onSelectChannel: setChannelId },
+    });
+  const tellOfCrash = () =>
+    Alert.alert(
+      formatter.formatMessage({
+        id: "mobile.share_extension.error_title",
+        defaultMessage: "Extension Error",
+      }),
+      formatter.formatMessage({
+        id: "mobile.share_extension.error_message",
+        defaultMessage: "An error has occurred while using the share extension.",
+      }),
+      [
+        {
+          text: formatter.formatMessage({
+            id: "mobile.share_extension.error_close",
+            defaultMessage: "Close",
+          }),
+          onPress: end,
+        },
+      ],
+      { cancelable: false },
+    );
+  return (
+    <ShareErrorBoundary onError={tellOfCrash}>
+      <ShareFrame>
+        {(!items || isSending) && <Loading />}
+        {obstacle && <ErrorLabel error={{ intl: obstacle }} />}
+        {canSend && !isSending && (
+          <ShareForm
+            text={text}
+            onChangeText={setText}
+            files={items.files}
+            teamId={teamId}
+            channelId={channelId}
+            onTeamPress={goToTeams}
+            onChannelPress={goToChannels}
+          />
+        )}
+      </ShareFrame>
+    </ShareErrorBoundary>
+  );
+}
