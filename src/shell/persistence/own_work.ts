@@ -68,13 +68,22 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
       }
     };
 
+  function restoreNote(name: string, text: string): void {
+    try {
+      dispatch(receive(name, text, true));
+    } catch (error) {
+      // One that can't be read must not keep the others from being saved.
+      onFailure(error);
+    }
+  }
+
   async function restore(owner: string): Promise<void> {
     for (const [name, text] of await notes.read()) {
       if (owner !== userId) {
         return;
       }
       if (name.startsWith(`${owner}/`)) {
-        dispatch(receive(name, text, true));
+        restoreNote(name, text);
       } else {
         // Whoever was here before has left without signing out.
         notes.write(name, undefined).catch(onFailure);

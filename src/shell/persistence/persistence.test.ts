@@ -365,13 +365,18 @@ test("a deletion that the server has not heard of is undone by a restart", async
   expect(views.channel.lastGetPosts.town?.time).toBeLessThan(1000);
 });
 
-test("a copy that can't be read does not stop the app", async () => {
+test("what can't be read stops neither the app nor the saving", async () => {
   const { device } = await start();
   await saveDelay();
   await device.facilities.savedChanges.replace(["{"]);
+  await device.facilities.notes.write("me/channelText/town", "{");
   const { store } = await start(device);
   expect(store.getState().views.root.hydrationComplete).toBe(true);
-  expect(device.failures).toHaveLength(1);
+  store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "me" }) });
+  await saveDelay();
+  expect(device.failures).toHaveLength(2);
+  store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "Hello" });
+  expect(device.storage.read()).toContain("Hello");
 });
 
 test("a fresh start on request forgets what was loaded, and then restarts the app", async () => {
