@@ -3,8 +3,7 @@ import { loadProfilesForDirect } from "@/actions/channels/conversation_visibilit
 import type { AsyncOperation } from "@/actions/conventions";
 import { handleEvent, loseTeam } from "@/actions/live/live_events";
 import { checkForModifiedUsers, getStatusesByIds } from "@/actions/people/users";
-import { retryGetPostsAction } from "@/actions/posts/channel_posts";
-import { getPosts } from "@/actions/posts/received_posts";
+import { reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import { EventSocketClient } from "@/client/websocket_client";
@@ -105,7 +104,7 @@ function reloadCurrentPosts(): Operation {
   return (dispatch, getState) => {
     const channelId = getCurrentChannelId(getState());
     if (channelId) {
-      dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
+      dispatch(reloadPosts(channelId));
     }
   };
 }

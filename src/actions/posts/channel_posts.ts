@@ -139,13 +139,38 @@ export function loadPostsIfNecessaryWithRetry(
 }
 
 /** The server knows nothing of a post that could not be sent. */
-function findStoredFrom(state: StoreState, channelId: string, oldestPostId: string): string {
-  const order = getPostIdsInChannel(state, channelId) ?? [];
-  const isStored = (id: string) => {
+function findOldestStored(state: StoreState, postIds: readonly string[]): string | undefined {
+  return postIds.findLast((id) => {
     const post = getPost(state, id);
     return post !== undefined && isStoredByServer(post);
+  });
+}
+
+/** Makes up for what has happened in a channel while nobody listened. */
+export function reloadPosts(channelId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const since = getState().views.channel.lastGetPosts[channelId]?.time;
+    const page = await dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
+    if (!page) {
+      return;
+    }
+    const oldest = findOldestStored(getState(), getPostIdsInChannel(getState(), channelId) ?? []);
+    const isContinued = oldest !== page.order.at(-1);
+    // What lies behind the page may have changed, too. With it come the new posts, which are no more than a page.
+    const changes =
+      isContinued && since
+        ? await dispatch(retryGetPostsAction(channelId, getPostsSince(channelId, since)))
+        : page;
+    if (changes) {
+      const time = Math.max(getLastChange(page), getLastChange(changes));
+      dispatch({
+        type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME,
+        channelId,
+        time,
+        connectedAt: 0,
+      });
+    }
   };
-  return order.slice(0, order.indexOf(oldestPostId) + 1).findLast(isStored) ?? oldestPostId;
 }
 
 /** Shows the posts before the oldest one on screen, as many as are held and come in one load. */
@@ -174,7 +199,9 @@ export function increasePostVisibility(
     Telemetry.reset();
     Telemetry.start(["posts:loading"]);
     dispatch({ type: ViewActionTypes.LOADING_POSTS, data: true, channelId });
-    const beforePostId = findStoredFrom(getState(), channelId, oldestPostId);
+    const shown = getPostIdsInChannel(getState(), channelId) ?? [];
+    const shownUntil = shown.slice(0, shown.indexOf(oldestPostId) + 1);
+    const beforePostId = findOldestStored(getState(), shownUntil) ?? oldestPostId;
     const older = await dispatch(retryGetPostsAction(channelId, getPostsBefore(channelId, beforePostId)));
     // Taking them in and showing them are two steps for somebody who scrolls meanwhile.
     await new Promise((resolve) => setTimeout(resolve));
