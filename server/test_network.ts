@@ -1,3 +1,4 @@
+import { AsyncLocalStorage } from "node:async_hooks";
 import { EventEmitter } from "node:events";
 import type { WebSocketConnection, WebSocketConnector } from "@/platform/network/web_socket";
 import { answerApi } from "./api";
@@ -26,13 +27,18 @@ const SHORT_MS = 100;
 const SLOW_MS = 1000;
 const LONG_MS = 8000;
 
-/** Between apps and a server in one process, on the clock of the test: everything takes its time, or fails. */
-export function createTestNetwork(
-  server: ChatServer,
-  random: Random,
+interface NetworkOptions {
+  random: Random;
   /** Is told of each request when its fate is sealed. */
-  trace: (text: string) => void = () => {},
-) {
+  trace?: (text: string) => void;
+}
+
+/**
+ * Between apps and a server in one process, on the timers of the test: everything takes its time, or fails. Both ends
+ * keep the contexts in which they began.
+ */
+export function createTestNetwork(server: ChatServer, { random, trace = () => {} }: NetworkOptions) {
+  const atServer = AsyncLocalStorage.snapshot();
   const links = new Set<Link>();
   let isTroubled = false;
 
@@ -53,7 +59,7 @@ export function createTestNetwork(
   async function answer(url: string, { method, headers, body }: RequestInit): Promise<Reply> {
     const request = { method, headers: Object.fromEntries(new Headers(headers)) };
     const content = new RequestBody(Buffer.from(typeof body === "string" ? body : ""), "");
-    return answerApi(server, request, new URL(url), content).catch(describeError);
+    return atServer(() => answerApi(server, request, new URL(url), content).catch(describeError));
   }
 
   async function fetch(url: string, init: RequestInit = {}): Promise<Response> {
@@ -93,26 +99,29 @@ export function createTestNetwork(
     onmessage: WebSocketConnection["onmessage"] = null;
 
     readonly #serverEnd = new EventEmitter();
+    readonly #atApp = AsyncLocalStorage.snapshot();
     #isWhole = true;
     #arrival = 0;
 
     constructor() {
       links.add(this);
+      const connection = {
+        on: (event: string, listener: (...values: never[]) => void) =>
+          this.#serverEnd.on(event, listener as () => void),
+        send: (data: string) =>
+          this.#deliver(() => this.#atApp(() => this.onmessage?.(new MessageEvent("message", { data })))),
+        close: () => this.break(),
+        terminate: () => this.break(),
+      };
       this.#deliver(() => {
         this.readyState = Link.OPEN;
-        server.sockets.accept({
-          on: (event: string, listener: (...values: never[]) => void) =>
-            this.#serverEnd.on(event, listener as () => void),
-          send: (data) => this.#deliver(() => this.onmessage?.(new MessageEvent("message", { data }))),
-          close: () => this.break(),
-          terminate: () => this.break(),
-        });
+        atServer(() => server.sockets.accept(connection));
         this.onopen?.();
       });
     }
 
     send(text: string): void {
-      this.#deliver(() => this.#serverEnd.emit("message", text));
+      this.#deliver(() => atServer(() => this.#serverEnd.emit("message", text)));
     }
 
     close(): void {
@@ -127,16 +136,17 @@ export function createTestNetwork(
       }
       this.#isWhole = false;
       links.delete(this);
-      this.#serverEnd.emit("close");
+      atServer(() => this.#serverEnd.emit("close"));
       setTimeout(() => {
         this.readyState = Link.CLOSED;
-        this.onclose?.();
+        this.#atApp(() => this.onclose?.());
       }, unnoticedMs);
     }
 
     /** One after the other, however long each takes. */
     #deliver(arrive: () => void): void {
-      const now = Date.now();
+      // Both ends may have clocks of their own.
+      const now = atServer(Date.now);
       this.#arrival = Math.max(this.#arrival, now + pickDelay(isTroubled ? SLOW_MS : SHORT_MS));
       setTimeout(() => this.#isWhole && arrive(), this.#arrival - now);
     }
@@ -149,6 +159,16 @@ export function createTestNetwork(
     /** With trouble, requests fail in all the ways there are. */
     setTroubled(next: boolean) {
       isTroubled = next;
+    },
+    /** Spares what must succeed. */
+    async calmly<Result>(work: () => Promise<Result>): Promise<Result> {
+      const wasTroubled = isTroubled;
+      isTroubled = false;
+      try {
+        return await work();
+      } finally {
+        isTroubled = wasTroubled;
+      }
     },
     cutSockets() {
       for (const link of [...links]) {

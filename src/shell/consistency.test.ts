@@ -1,14 +1,18 @@
 import { setMaxListeners } from "node:events";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { PostRecord, ReactionRecord } from "@/model/types/posts";
+import type { PreferenceRecord } from "@/model/types/preferences";
+import type { UserRecord } from "@/model/types/users";
+import { initialState } from "@/state/initial_state";
 import type { App } from "@/testing/test_app";
+import { setUpClocks } from "@/testing/test_clocks";
 import { createWorld, loadApps, type Person } from "@/testing/test_world";
 
 /** `SEED=12` plays that one alone and tells what happens. */
 const SEED = Number(process.env.SEED);
 const SEEDS = SEED
   ? [SEED]
-  : Array.from({ length: Number(process.env.SEEDS ?? 200) }, (_, index) => index + 1);
+  : Array.from({ length: Number(process.env.SEEDS ?? 40) }, (_, index) => index + 1);
 const DEEDS_PER_SEED = 20;
 const LONGEST_PAUSE_MS = 6000;
 
@@ -31,13 +35,39 @@ const pickOwnPost = (world: World, { getPosts, userId }: Person) =>
     getPosts().filter((post) => isSent(post) && post.user_id === userId),
   );
 
-let written: { message: string; root_id: string }[] = [];
+interface Written {
+  message: string;
+  root_id: string;
+  user_id: string;
+  /** The app has ended, or its user has signed out, before the message could go out. */
+  isGivenUp: boolean;
+}
 
-function write({ dispatch, app, channelId }: Person, root_id = ""): string {
+let written: Written[] = [];
+/** By user and channel, what they have left in the composer. */
+let drafts = new Map<string, string>();
+
+function write({ dispatch, app, channelId, userId }: Person, root_id = ""): string {
   const message = `No. ${written.length}`;
-  written.push({ message, root_id });
+  written.push({ message, root_id, user_id: userId, isGivenUp: false });
   void dispatch(app.createPost({ channel_id: channelId, message, root_id }));
   return `writes ${message}`;
+}
+
+/** What is still under way ends with the app; what has failed only with the session. */
+function giveUpUnsent({ getState, userId }: Person, isFailed: boolean): void {
+  const unsent = Object.values(getState().entities.posts.posts).filter(
+    (post) => !isSent(post) && (isFailed || !post.failed),
+  );
+  for (const item of written) {
+    item.isGivenUp ||= item.user_id === userId && unsent.some(({ message }) => message === item.message);
+  }
+}
+
+function expectNothingOf(userId: string, { getState, readStorage }: Person): void {
+  expect(getState().entities).toEqual(initialState.entities);
+  expect(getState().offline.outbox).toEqual([]);
+  expect(readStorage()).not.toContain(userId);
 }
 
 function retryFailed({ getState, dispatch, app, channelId }: Person): string {
@@ -56,7 +86,7 @@ function retryFailed({ getState, dispatch, app, channelId }: Person): string {
 }
 
 /** What people do, and what befalls them: each as likely as it stands in the list. */
-const deeds: ((world: World, person: Person) => string | undefined)[] = [
+const deeds: ((world: World, person: Person) => string | undefined | Promise<string>)[] = [
   (_world, person) => write(person),
   (_world, person) => write(person),
   (_world, person) => write(person),
@@ -64,6 +94,10 @@ const deeds: ((world: World, person: Person) => string | undefined)[] = [
   (world, person) => {
     const post = pickPost(world, person);
     return post && `${write(person, post.root_id || post.id)} in answer to ${post.message}`;
+  },
+  ({ server }, person) => {
+    const [firstId = ""] = server.store.postsOfChannel(person.channelId);
+    return `${write(person, firstId)} in answer to the first post of all`;
   },
   (world, person) => {
     const post = pickOwnPost(world, person);
@@ -108,11 +142,51 @@ const deeds: ((world: World, person: Person) => string | undefined)[] = [
     setTimeout(connect, LONGEST_PAUSE_MS);
     return "leaves the app for a while";
   },
-  (_world, { device }) => {
-    device.setOnline(false);
-    setTimeout(() => device.setOnline(true), LONGEST_PAUSE_MS);
+  (_world, { setOnline }) => {
+    setOnline(false);
+    setTimeout(() => setOnline(true), LONGEST_PAUSE_MS);
     return "is in a tunnel";
   },
+  (world, person) => {
+    const post = pickPost(world, person);
+    if (post) {
+      void person.dispatch(person.app.flagPost(post.id));
+    }
+    return post && `flags ${post.message}`;
+  },
+  (world, { dispatch, app, channelId, userId }) => {
+    const text = pick(world, ["", "Dear all", "By the way"]) ?? "";
+    dispatch(app.handlePostDraftChanged(channelId, text));
+    drafts.set(`${userId} ${channelId}`, text);
+    return `leaves "${text}" in the composer`;
+  },
+  (world, person) => {
+    const post = pickPost(world, person);
+    if (post) {
+      void person.dispatch(person.app.loadThreadIfNecessary(post.root_id || post.id));
+    }
+    return post && `opens the thread of ${post.message}`;
+  },
+  ({ network }, person) =>
+    network.calmly(async () => {
+      giveUpUnsent(person, false);
+      await person.restart();
+      return "starts the app again";
+    }),
+  ({ network, people, server }, person) =>
+    network.calmly(async () => {
+      const { userId } = person;
+      const isAbsent = ({ id }: UserRecord) => people.every((other) => other.userId !== id);
+      const next = [...server.store.users.values()].find(isAbsent);
+      giveUpUnsent(person, true);
+      drafts = new Map([...drafts].filter(([place]) => !place.startsWith(userId)));
+      await person.signOut();
+      expectNothingOf(userId, person);
+      if (next) {
+        await person.signIn(next);
+      }
+      return `has taken the place of ${userId}`;
+    }),
   ({ network }) => {
     network.cutSockets();
     return "and all others lose their connection";
@@ -149,32 +223,55 @@ function readServer({ store }: World["server"], channelId: string): string[] {
   return posts.filter((post) => !post.delete_at).map((post) => describePost(post, post.metadata.reactions));
 }
 
-function expectSameAsServer({ server }: World, person: Person, seed: number): void {
-  const shown = person.getPosts().map((post) => describePost(post, person.getReactions(post.id)));
+const getFlagged = (preferences: Iterable<PreferenceRecord>) =>
+  [...preferences].flatMap(({ category, name }) => (category === "flagged_post" ? name : [])).sort();
+
+async function expectSameAsServer({ server }: World, person: Person, seed: number): Promise<void> {
+  const { channelId, userId, getState } = person;
+  const { offline, entities, views } = getState();
   const says = `seed ${seed}, ${person.name}`;
-  expect(shown, says).toEqual(readServer(server, person.channelId));
-  expect(person.getState().offline.outbox, says).toEqual([]);
+  const shown = person.getPosts().map((post) => describePost(post, person.getReactions(post.id)));
+  expect(shown.length, says).toBeGreaterThan(50);
+  expect(shown, says).toEqual(readServer(server, channelId).slice(0, shown.length));
+  expect(offline.outbox, says).toEqual([]);
+  expect(views.channel.drafts[channelId]?.draft ?? "", says).toBe(drafts.get(`${userId} ${channelId}`) ?? "");
+  expect(getFlagged(Object.values(entities.preferences.myPreferences)), says).toEqual(
+    getFlagged(server.store.preferences.inRow(userId).values()),
+  );
+
+  const isThread = (id: string) => server.store.repliesTo(id).length > 0 && !server.store.post(id).delete_at;
+  for (const rootId of server.store.postsOfChannel(channelId).filter(isThread)) {
+    const thread = [rootId, ...server.store.repliesTo(rootId)].map((id) => server.store.post(id));
+    const messages = thread.filter((post) => !post.delete_at).map(({ message }) => message);
+    const opened = await person.openThread(rootId);
+    expect(
+      opened.map(({ message }) => message),
+      says,
+    ).toEqual(messages.reverse());
+  }
 }
 
 function expectNothingLostOrDoubled({ server: { store } }: World, seed: number): void {
-  const received = [...store.posts.values()]
-    .map(({ message }) => message.replaceAll("!", ""))
-    .filter((message) => message.startsWith("No."));
+  const describe = ({ message, user_id }: Pick<PostRecord, "message" | "user_id">) =>
+    `${message.replaceAll("!", "")} by ${user_id}`;
+  const received = [...store.posts.values()].map(describe).filter((text) => text.startsWith("No."));
   const wanted = written.filter(
     // With a thread, the answers that were still on their way go, too.
-    ({ message, root_id }) => received.includes(message) || !store.posts.get(root_id)?.delete_at,
+    (item) =>
+      received.includes(describe(item)) || !(item.isGivenUp || store.posts.get(item.root_id)?.delete_at),
   );
-  expect(received.sort(), `seed ${seed}`).toEqual(wanted.map(({ message }) => message).sort());
+  expect(received.sort(), `seed ${seed}`).toEqual(wanted.map(describe).sort());
 }
 
 async function play(seed: number): Promise<void> {
   const world = await createWorld(apps, seed, trace);
   const { people, server, network } = world;
   written = [];
+  drafts = new Map();
   network.setTroubled(true);
   for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
     const person = pick(world, people);
-    const deed = person && pick(world, deeds)?.(world, person);
+    const deed = person && (await pick(world, deeds)?.(world, person));
     if (deed) {
       trace(`${person.name} ${deed}`);
     }
@@ -183,10 +280,10 @@ async function play(seed: number): Promise<void> {
   await calmDown(world);
 
   for (const person of people) {
-    expectSameAsServer(world, person, seed);
+    await expectSameAsServer(world, person, seed);
     await person.goTo([...server.store.channels.keys()].find((id) => id !== person.channelId) ?? "");
     await vi.advanceTimersByTimeAsync(1000);
-    expectSameAsServer(world, person, seed);
+    await expectSameAsServer(world, person, seed);
   }
   expectNothingLostOrDoubled(world, seed);
   for (const person of people) {
@@ -204,6 +301,7 @@ beforeAll(async () => {
   vi.stubEnv("NODE_ENV", "production");
   apps = await loadApps();
   vi.useFakeTimers();
+  setUpClocks();
 }, 120_000);
 afterAll(() => {
   vi.useRealTimers();

@@ -16,6 +16,7 @@ export async function loadApp() {
     ...(await import("@/actions/teams/team_view")),
     ...(await import("@/actions/channels/channel_view")),
     ...(await import("@/actions/posts/channel_posts")),
+    ...(await import("@/actions/posts/drafts")),
     ...(await import("@/actions/posts/posts")),
     ...(await import("@/actions/posts/reactions")),
     ...(await import("@/actions/live/websocket")),

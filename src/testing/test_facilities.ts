@@ -12,9 +12,11 @@ export function createTestDevice(storage = createTestStorage()) {
   let setInFront = (_isInFront: boolean) => {};
   let receive = (_message: string) => {};
   let isOnline = true;
+  const { savedChanges, notes, close } = storage.openPage();
 
   const facilities: StoreFacilities = {
-    ...storage.openPage(),
+    savedChanges,
+    notes,
     crashReporter: {
       addBreadcrumb: () => {},
       captureMessage: () => {},
@@ -43,6 +45,7 @@ export function createTestDevice(storage = createTestStorage()) {
       isOnline = next;
       changeNetwork(next);
     },
+    close,
     show: () => setInFront(true),
     hide: () => setInFront(false),
     receive: (message: string) => receive(message),

@@ -30,10 +30,14 @@ export function createTestStorage() {
     read: () => [...log, ...notes.values()].join("\n"),
     openPage() {
       const own: Parameters<NoteStore["addListener"]>[0][] = [];
+      let isOpen = true;
       pages.add(own);
       const ownNotes: NoteStore = {
         read: async () => new Map(notes),
         async write(name, text) {
+          if (!isOpen) {
+            return;
+          }
           if (text === undefined) {
             notes.delete(name);
           } else {
@@ -45,7 +49,17 @@ export function createTestStorage() {
         },
         addListener: (listener) => own.push(listener),
       };
-      return { savedChanges: { ...savedChanges }, notes: ownNotes };
+      /** From then on the page leaves no traces, though what it has begun goes on in the test. */
+      const close = () => {
+        isOpen = false;
+        pages.delete(own);
+      };
+      const ownLog: TextLog = {
+        read: savedChanges.read,
+        append: async (...texts) => (isOpen ? savedChanges.append(...texts) : 0),
+        replace: async (...texts) => (isOpen ? savedChanges.replace(...texts) : 0),
+      };
+      return { savedChanges: ownLog, notes: ownNotes, close };
     },
   };
 }

@@ -1,7 +1,11 @@
 import { vi } from "vitest";
 import type { PostRecord, ReactionRecord } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
+import { getPost, getPostIdsInChannel, makeGetPostsForThread } from "@/selectors/posts";
+import type { Dispatch, Operation } from "@/state/types/actions";
 import { type App, loadApp } from "@/testing/test_app";
+import { byClock } from "@/testing/test_clocks";
+import type { createTestStorage } from "@/testing/test_storage";
 import type { ChatServer } from "../../server/chat_server";
 import { writePost } from "../../server/posting";
 import { createIdSource, createRandom } from "../../server/random";
@@ -11,10 +15,13 @@ import { Store } from "../../server/store";
 import { createTestNetwork } from "../../server/test_network";
 
 const SERVER_URL = "https://chat.test";
-const NAMES = ["Ada", "Ben", "Cleo"];
+const NAMES = ["Ada", "Ben", "Cleo", "Dora", "Emil"];
+const DEVICES = 3;
+const LARGEST_CLOCK_ERROR_MS = 10 * 60_000;
 
-/** Of a channel that holds so many, an app loads only what is new. */
-const OLD_POSTS = 15;
+/** A few more than an app loads at first, so that it doesn't have the oldest, which are a thread. */
+const OLD_POSTS = 64;
+const OLD_ANSWERS = 2;
 
 /** A team with two channels, of which everybody is a member. */
 function createSmallStore(newId: () => string): Store {
@@ -35,11 +42,15 @@ function createSmallStore(newId: () => string): Store {
   for (const channelId of channels) {
     for (let index = 0; index < OLD_POSTS; index += 1) {
       const userId = people[index % people.length] ?? "";
-      writePost(store, { channelId, userId, message: `Old ${index}` }, createAt);
+      const [firstId = ""] = store.postsOfChannel(channelId);
+      const rootId = index <= OLD_ANSWERS ? firstId : "";
+      writePost(store, { channelId, userId, message: `Old ${index}`, rootId }, createAt);
     }
   }
   return store;
 }
+
+const LONGEST_WORK_MS = 10 * 60_000;
 
 /** Lets time pass until the work is done. */
 async function finish(work: Promise<unknown>): Promise<void> {
@@ -47,70 +58,124 @@ async function finish(work: Promise<unknown>): Promise<void> {
   const done = work.finally(() => {
     isDone = true;
   });
-  while (!isDone) {
+  for (let time = 0; !isDone; time += 100) {
+    if (time > LONGEST_WORK_MS) {
+      throw new Error("This takes forever.");
+    }
     await vi.advanceTimersByTimeAsync(100);
   }
   await done;
 }
 
+type Storage = ReturnType<typeof createTestStorage>;
 type Network = ReturnType<typeof createTestNetwork>;
 
-async function signIn(app: App, server: ChatServer, network: Network, user: UserRecord) {
-  const device = app.createTestDevice();
-  const { dispatch, getState, restored } = app.createAppStore(device.facilities);
-  await finish(restored);
-  app.Vadivi4.setUrl(SERVER_URL);
-  app.Vadivi4.setToken(server.sessions.open(user.id, "").token);
-  const teams = [...server.store.teams.values()];
-  dispatch({ type: "CLIENT_CONFIG_RECEIVED", data: server.config });
-  dispatch({ type: "RECEIVED_SERVER_VERSION", data: server.version });
-  dispatch({ type: "RECEIVED_ME", data: user });
-  dispatch({ type: "RECEIVED_TEAMS_LIST", data: teams });
-  for (const { id } of teams) {
-    const members = [...server.store.teamMembers.inRow(id).values()];
-    const data = members.filter((member) => member.user_id === user.id);
-    dispatch({ type: "RECEIVED_MY_TEAM_MEMBERS", data });
-    dispatch({ type: "SELECT_TEAM", data: id });
-    await finish(dispatch(app.loadChannelsIfNecessary(id)));
-    await finish(dispatch(app.selectInitialChannel(id)));
-  }
+interface Place {
+  app: App;
+  server: ChatServer;
+  network: Network;
+  /** By how many milliseconds the device's clock is fast. */
+  clockError: number;
+}
+
+/** Somebody with a device on which others may have signed in before. */
+async function sitDown({ app, server, network, clockError }: Place, firstUser: UserRecord) {
+  const here = <Result>(work: () => Result) => byClock(clockError, work);
+  const openPage = (storage?: Storage) => {
+    const device = app.createTestDevice(storage);
+    return { device, store: app.createAppStore(device.facilities) };
+  };
+  let { device, store } = here(openPage);
+  let user = firstUser;
+
+  const getState = () => store.getState();
+  const dispatch = ((dispatched: Operation<unknown>) => here(() => store.dispatch(dispatched))) as Dispatch;
   const connect = () => void dispatch(app.init("web", "", "", network.WebSocket));
-  connect();
+
+  /** What the screens do from the start of the app to the first channel. */
+  async function open(): Promise<void> {
+    await finish(dispatch(app.loadMe()));
+    const [teamId = ""] = server.store.teams.keys();
+    dispatch({ type: "RECEIVED_SERVER_VERSION", data: server.version });
+    dispatch({ type: "SELECT_TEAM", data: teamId });
+    await finish(dispatch(app.loadChannelsIfNecessary(teamId)));
+    await finish(dispatch(app.selectInitialChannel(teamId)));
+    connect();
+  }
+
+  async function signIn(next: UserRecord): Promise<void> {
+    user = next;
+    app.Vadivi4.setUrl(SERVER_URL);
+    app.Vadivi4.setToken(server.sessions.open(user.id, "").token);
+    await open();
+  }
 
   const person = {
     app,
-    device,
     dispatch,
     getState,
     connect,
-    name: user.first_name,
-    userId: user.id,
+    get name() {
+      return user.first_name;
+    },
+    get userId() {
+      return user.id;
+    },
     get channelId() {
       return getState().entities.channels.currentChannelId;
     },
-    /** The posts on screen, without those of which only a stub is left. */
+    /** The posts on screen, newest first, without those of which only a stub is left. */
     getPosts(): PostRecord[] {
-      const { posts, postsInChannel } = getState().entities.posts;
-      const ids = (postsInChannel[person.channelId] ?? []).flatMap(({ order }) => order);
-      return ids.flatMap((id) => posts[id] ?? []).filter((post) => post.state !== "DELETED");
+      const ids = getPostIdsInChannel(getState(), person.channelId) ?? [];
+      return ids.flatMap((id) => getPost(getState(), id) ?? []).filter((post) => post.state !== "DELETED");
     },
     getReactions: (postId: string): ReactionRecord[] =>
       Object.values(getState().entities.posts.reactions[postId] ?? {}),
+    readStorage: () => device.storage.read(),
+    setOnline: (isOnline: boolean) => here(() => device.setOnline(isOnline)),
+
     goTo: (channelId: string) => finish(dispatch(app.handleSelectChannel(channelId))),
-    async leave() {
+    async openThread(rootId: string): Promise<PostRecord[]> {
+      await finish(dispatch(app.loadThreadIfNecessary(rootId)));
+      return makeGetPostsForThread()(getState(), { rootId }).filter((post) => post.state !== "DELETED");
+    },
+
+    /** Ends the app from one moment to the next, and starts it again. */
+    async restart(): Promise<void> {
+      const { storage } = device;
+      device.close();
+      void dispatch(app.close());
+      app.Vadivi4.abortRequests();
+      // In the test the old app would go on.
+      dispatch({ type: "LOGOUT_SUCCESS" });
+      ({ device, store } = here(() => openPage(storage)));
+      await finish(store.restored);
+      await open();
+    },
+    async signOut(): Promise<void> {
+      await finish(dispatch(app.logout()));
+      await finish(store.whenPurged());
+      void dispatch(app.close());
+      app.Vadivi4.endSession();
+      await vi.advanceTimersByTimeAsync(1000);
+    },
+    signIn,
+    async leave(): Promise<void> {
       await dispatch(app.close());
       app.Vadivi4.endSession();
     },
   };
+  await finish(store.restored);
+  await signIn(firstUser);
   return person;
 }
 
-export type Person = Awaited<ReturnType<typeof signIn>>;
+export type Person = Awaited<ReturnType<typeof sitDown>>;
 
-/** For tests: three people, each with an app of their own, and one server, all on the clock of the test. */
+/** For tests: three devices with an app of their own, and one server, all on the timers of the test. */
 export async function loadApps(): Promise<App[]> {
   const apps: App[] = [];
-  for (const _name of NAMES) {
+  for (let device = 0; device < DEVICES; device += 1) {
     apps.push(await loadApp());
   }
   return apps;
@@ -120,14 +185,15 @@ export async function createWorld(apps: App[], seed: number, trace?: (text: stri
   vi.setSystemTime(new Date("2026-03-02T08:00:00Z"));
   const random = createRandom(seed);
   const server = createChatServer(SERVER_URL, createSmallStore(createIdSource(random)));
-  const network = createTestNetwork(server, random, trace);
+  const network = createTestNetwork(server, { random, trace });
   vi.stubGlobal("fetch", network.fetch);
   const people: Person[] = [];
   const users = [...server.store.users.values()];
   for (const [index, app] of apps.entries()) {
     const user = users[index];
+    const clockError = Math.round((random() - 0.5) * 2 * LARGEST_CLOCK_ERROR_MS);
     if (user) {
-      people.push(await signIn(app, server, network, user));
+      people.push(await sitDown({ app, server, network, clockError }, user));
     }
   }
   return { random, server, network, people };
