@@ -2,7 +2,6 @@ import { combineReducers } from "redux";
 import { NotificationLevels, ViewTypes } from "@/model/constants/view";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { ChannelTypes } from "@/state/action_types/channels";
-import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { createReducer } from "@/state/reducers/create_reducer";
@@ -65,8 +64,6 @@ const lastGetPosts = createReducer<ChannelViewState["lastGetPosts"]>(
 
 const retryFailed = createReducer(false, {
   [ViewActionTypes.SET_CHANNEL_RETRY_FAILED]: (_state, { failed }) => failed,
-  [PostTypes.GET_POSTS_SUCCESS]: () => false,
-  [PostTypes.GET_POSTS_SINCE_SUCCESS]: () => false,
 });
 
 const loadMorePostsVisible = createReducer(true, {
