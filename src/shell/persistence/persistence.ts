@@ -71,7 +71,7 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
   }
 
   async function save(): Promise<void> {
-    const isContinued = known !== undefined && lengthOfChanges <= lengthOfWhole;
+    const isContinued = known !== undefined && (isUrgent || lengthOfChanges <= lengthOfWhole);
     if (isPurging || !(known || mayReplace)) {
       return;
     }
@@ -81,7 +81,9 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
       return;
     }
     known = undefined;
-    const written = await (isContinued ? log.append(texts, end) : log.replace([`${texts.length}`, ...texts]));
+    const written = await (isContinued
+      ? log.append(texts, end, isUrgent)
+      : log.replace([`${texts.length}`, ...texts]));
     if (written === undefined) {
       // Another page has written since.
       await save();
