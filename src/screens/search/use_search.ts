@@ -1,4 +1,4 @@
-import { useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import {
   clearSearch,
@@ -72,8 +72,9 @@ export function useSearch(initialValue: string) {
   // Before anything is seen of what an earlier search has left.
   useLayoutEffect(() => start(), []);
 
+  // Not at every key, which would show its character later.
+  useEffect(() => () => void dispatch(handleSearchDraftChanged(text.get().text)), [dispatch, text]);
   useTextChange(text, (written) => {
-    dispatch(handleSearchDraftChanged(written));
     if (written === "" && status === RequestStatus.SUCCESS && !isGettingMore) {
       void dispatch(clearSearch());
     }
