@@ -59,10 +59,10 @@ describe("formatting", () => {
     expect(parts).toEqual([link, ", or ", link, " by Ann."]);
   });
 
-  test("a device language without data reads in plain English", () => {
-    const descriptor = { id: "mobile.routes.selectTeam", defaultMessage: "Select Team" };
-    expect(getFormatter("pt").formatMessage(descriptor)).toBe("Select Team");
-    expect(english.formatMessage(descriptor)).toBe("Select Account");
+  test("a device language without data reads English", () => {
+    expect(getFormatter("pt").formatMessage({ id: "login.invalidPassword" })).toBe(
+      "Your password is incorrect.",
+    );
   });
 });
 

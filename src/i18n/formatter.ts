@@ -85,18 +85,11 @@ function buildFormatter(locale: string, catalogue: MessageCatalogue): MessageFor
 
 const formatters = new Map<string, MessageFormatter>();
 
-/**
- * The formatter of a locale. A language that we have no data for (a device in Portuguese or Chinese, say)
- * reads in plain English, with the default texts that the screens give.
- */
+/** The formatter of a locale. A language that we have no data for (a device in Portuguese or Chinese, say) reads English. */
 export function getFormatter(locale: string): MessageFormatter {
   const catalogue = getTranslations(locale);
-  const known = isLanguageLoaded(locale);
-  const key = known ? locale : "";
-  let formatter = formatters.get(key);
-  if (!formatter) {
-    formatter = known ? buildFormatter(locale, catalogue) : buildFormatter(DEFAULT_LOCALE, {});
-    formatters.set(key, formatter);
-  }
+  const key = isLanguageLoaded(locale) ? locale : DEFAULT_LOCALE;
+  const formatter = formatters.get(key) ?? buildFormatter(key, catalogue);
+  formatters.set(key, formatter);
   return formatter;
 }
