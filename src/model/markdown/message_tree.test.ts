@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { getBeginning, isOverlong } from "@/model/markdown/beginning";
 import { type Dialect, markEdited, readMessage } from "@/model/markdown/message_tree";
 import { isParent, type Node } from "@/model/markdown/node";
+import { getPlainWords } from "@/model/markdown/plain_words";
 
 const dialect: Dialect = { urlFilter: () => true, minimumHashtagLength: 3, mentionKeys: [] };
 
@@ -19,6 +20,13 @@ it.each([
   expect(children.map(({ type }) => type).join(" ")).toBe(blocks);
   expect(last && isParent(last) && last.children.map(({ type }) => type).join(" ")).toBe(lastLine);
 });
+
+it.each(["#", "[todo]: bread", "[](https://example.com)", "-", ">", "> 1."])(
+  "shows %j as it was written, since it would draw nothing",
+  (text) => {
+    expect(getPlainWords(readMessage(text, dialect))).toBe(text);
+  },
+);
 
 it.each([
   ["lines of a report", "Line of a report\n".repeat(60), false],

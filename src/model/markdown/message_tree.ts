@@ -1,5 +1,5 @@
 import { highlightMentions, type MentionKey } from "@/model/markdown/highlight_mentions";
-import type { NodeOf } from "@/model/markdown/node";
+import { isParent, type Node, type NodeOf } from "@/model/markdown/node";
 import { type ParserOptions, parse } from "@/model/markdown/parser";
 import { pullOutImages } from "@/model/markdown/pull_out_images";
 
@@ -14,11 +14,28 @@ const MOST_TREES = 500;
 
 const treesByDialect = new WeakMap<Dialect, Map<string, Tree>>();
 
+const showsSomething = (node: Node): boolean =>
+  isParent(node)
+    ? node.type === "image" || node.children.some(showsSomething)
+    : node.type !== "softBreak" && node.type !== "hardBreak";
+
+function read(text: string, dialect: Dialect): Tree {
+  const tree = parse(text, dialect);
+  if (text.trim() && !showsSomething(tree)) {
+    // A lone "#" is a heading without words, but to its author it is a "#".
+    return {
+      type: "document",
+      children: [{ type: "paragraph", children: [{ type: "text", literal: text }] }],
+    };
+  }
+  return highlightMentions(pullOutImages(tree), dialect.mentionKeys);
+}
+
 /** Rows come and go while a list scrolls, so a message that was read once is kept for a while. */
 export function readMessage(text: string, dialect: Dialect): Tree {
   const trees = treesByDialect.get(dialect) ?? new Map<string, Tree>();
   treesByDialect.set(dialect, trees);
-  const tree = trees.get(text) ?? highlightMentions(pullOutImages(parse(text, dialect)), dialect.mentionKeys);
+  const tree = trees.get(text) ?? read(text, dialect);
   trees.delete(text);
   trees.set(text, tree);
   const [oldest] = trees.keys();
