@@ -42,6 +42,18 @@ test("a server that answers with nothing is said to, and can be asked again", as
   await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
 });
 
+test("a server that is too old is said to be, and let in once it is new", async ({ page, server }) => {
+  await server.controls.setVersion("3.10.0");
+  await page.goto(server.url);
+  await expect(page.getByRole("alert")).toContainText("A server upgrade is required");
+  await server.controls.setVersion("5.18.0");
+  await page.getByRole("button", { name: "Connect" }).click();
+  await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
+  // There is no other server to choose, so Back leaves the app.
+  await page.goBack();
+  await expect(page).toHaveURL("about:blank");
+});
+
 test("a failure that comes over a safe connection is no reason to leave it", async ({ page, server }) => {
   const safe = server.url.replace("http:", "https:");
   const headers = {

@@ -1,3 +1,18 @@
+import { isOlderVersion } from "@/model/client_upgrade";
+import { BuildConfig } from "@/platform/build_config";
+
+/** Servers append their build to the version, as in "5.18.0.5.18.0.abc.false". */
+const LEADING_VERSION = /^[0-9]*.[0-9]*.[0-9]*(-[a-zA-Z0-9.-]*)?/;
+
+/** Whether this app no longer works with the server. */
+export function isServerTooOld(version: string): boolean {
+  try {
+    return isOlderVersion(LEADING_VERSION.exec(version)?.[0] ?? "", BuildConfig.MinServerVersion);
+  } catch {
+    return false;
+  }
+}
+
 /** The server's version text goes on after the three numbers, as in "5.12.0.5.12.0.abc.false". */
 export function isMinimumServerVersion(version: string, major: number, minor = 0, dot = 0): boolean {
   const numbers = /^(\d+)(?:\.(\d+))?(?:\.(\d+))?/.exec(version);

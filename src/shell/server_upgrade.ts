@@ -5,24 +5,12 @@ import { getAppCredentials } from "@/client/credentials";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
 import { getLocalizedMessage } from "@/i18n/translations";
-import { isOlderVersion } from "@/model/client_upgrade";
-import { BuildConfig } from "@/platform/build_config";
+import { isServerTooOld } from "@/model/server_version";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
 import { clearNotifications } from "@/shell/session_end";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-
-/** Servers append their build to the version, as in "5.18.0.5.18.0.abc.false". */
-const LEADING_VERSION = /^[0-9]*.[0-9]*.[0-9]*(-[a-zA-Z0-9.-]*)?/;
-
-function isTooOld(version: string): boolean {
-  try {
-    return isOlderVersion(LEADING_VERSION.exec(version)?.[0] ?? "", BuildConfig.MinServerVersion);
-  } catch {
-    return false;
-  }
-}
 
 function leaveServer(): Operation<Promise<void>> {
   return async (dispatch) => {
@@ -48,7 +36,7 @@ export function handleServerVersion(version: string): Operation<Promise<void>> {
     if (!version) {
       return;
     }
-    if (isTooOld(version)) {
+    if (isServerTooOld(version)) {
       showUpgradeAlert(getState(), () => dispatch(leaveServer()));
     } else if (getCurrentUserId(getState())) {
       void dispatch(setServerVersion(version));

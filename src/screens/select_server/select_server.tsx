@@ -6,7 +6,7 @@ import { handleServerUrlChanged } from "@/actions/session/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
-import { isOnTop } from "@/components/navigator/navigator";
+import { isOnTop, Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
@@ -15,6 +15,7 @@ import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useFormatter } from "@/i18n/formatter_context";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
 import { isValidUrl } from "@/model/links/url_utils";
+import { isServerTooOld } from "@/model/server_version";
 import { BuildConfig } from "@/platform/build_config";
 import { addAppStateListener } from "@/platform/device/app_state";
 import { addConnectivityListener } from "@/platform/network/connectivity";
@@ -41,10 +42,12 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
   const running = useRef<symbol>(undefined);
   const hasConfig = useSelector((state: StoreState) => Object.keys(getConfig(state)).length > 0);
 
+  /** Where there is but one server, nobody needs to come back here. */
   const goToSignIn = () => {
     const hasChoice = offersSingleSignOn(getConfig(getState()));
     dispatch(resetPing());
-    screen.push({
+    const open = BuildConfig.AutoSelectServerUrl ? Navigator.resetTo : screen.push;
+    void open({
       screen: hasChoice ? "LoginOptions" : "Login",
       title: hasChoice
         ? formatMessage({ id: "mobile.routes.loginOptions", defaultMessage: "Login Chooser" })
@@ -65,14 +68,13 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
     running.current = id;
     setAttempt("connecting");
     setError(undefined);
-    let { error: failure } = await ping(url);
+    let failure: ShownError | undefined = (await ping(url)).error;
     if (failure && running.current === id) {
       // Servers without a certificate speak plain http.
       failure = (await ping(url.replace("https:", "http:"))).error;
     }
     if (!failure && running.current === id) {
-      dispatch(setServerVersion(Vadivi4.getServerVersion()));
-      failure = (await dispatch(getClientConfig())).error;
+      failure = await meetServer();
     }
     if (running.current === id) {
       setError(failure);
@@ -84,6 +86,15 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
     Vadivi4.setUrl(url);
     dispatch(handleServerUrlChanged(url));
     return dispatch(getPing());
+  };
+
+  const meetServer = async (): Promise<ShownError | undefined> => {
+    const version = Vadivi4.getServerVersion();
+    if (isServerTooOld(version)) {
+      return formatMessage({ id: "mobile.server_upgrade.description" }).trim();
+    }
+    dispatch(setServerVersion(version));
+    return (await dispatch(getClientConfig())).error;
   };
 
   const connectByItself = useEffectEvent(() => {
