@@ -70,6 +70,15 @@ test("a failure that comes over a safe connection is no reason to leave it", asy
   expect(await server.controls.requests()).toEqual([]);
 });
 
+test("the keyboard of a turned phone leaves the password in sight", async ({ page, server }) => {
+  await page.setViewportSize({ width: 640, height: 360 });
+  await page.goto(server.url);
+  const password = page.getByRole("textbox", { name: "Password" });
+  await password.click();
+  await page.setViewportSize({ width: 640, height: 180 });
+  await expect(password).toBeInViewport({ ratio: 1 });
+});
+
 test("an account with a second factor is asked for its code", async ({ page, server }) => {
   await page.goto(server.url);
   await page.getByRole("textbox", { name: /Username/ }).fill("nadiaostrov");

@@ -14,10 +14,11 @@ interface SignInPageProps {
 /** The logo and what belongs under it, centred, and never behind the keyboard. */
 export function SignInPage({ isBranded = false, children }: SignInPageProps) {
   const scroll = useRef<ScrollView>(null);
-  const { width, height } = useWindowDimensions();
+  const { width } = useWindowDimensions();
+  // The height changes, too, when the keyboard opens, and then the page has just scrolled to the field.
   useEffect(() => {
     scroll.current?.scrollTo({ x: 0, y: 0, animated: true });
-  }, [width, height]);
+  }, [width]);
   return (
     <View style={isBranded ? GlobalStyles.velmoraBackground : styles.plain}>
       <ThemedStatusBar />

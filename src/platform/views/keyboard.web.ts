@@ -47,6 +47,9 @@ export function addKeyboardListener(listener: (frame: KeyboardFrame | undefined)
 /** A button keeps the focus, from which the keys go on. */
 export const dismissKeyboard = (): void => getWritingPlace()?.blur();
 
+/** Brings the field in which the user writes back into sight, as far as it has left it. */
+export const scrollToWritingPlace = (): void => getWritingPlace()?.scrollIntoView({ block: "nearest" });
+
 /** Whether the user writes with a keyboard that is not on the screen; any other one must not jump up by itself. */
 export const hasOwnKeyboard = (): boolean => matchMedia("(pointer: fine)").matches;
 

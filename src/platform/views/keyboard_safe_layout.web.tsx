@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { View } from "react-native";
-import { addKeyboardListener } from "./keyboard";
+import { addKeyboardListener, scrollToWritingPlace } from "./keyboard.web";
 
 /**
  * Fills its place, and ends at the keyboard's upper edge while there is one. Most browsers make the page smaller
@@ -9,7 +9,12 @@ import { addKeyboardListener } from "./keyboard";
 export function KeyboardSafeLayout({ children }: { children: ReactNode }) {
   const [covered, setCovered] = useState(0);
   useEffect(
-    () => addKeyboardListener((frame) => setCovered(frame ? Math.max(0, innerHeight - frame.top) : 0)),
+    () =>
+      addKeyboardListener((frame) => {
+        setCovered(frame ? Math.max(0, innerHeight - frame.top) : 0);
+        // Once there is less room.
+        requestAnimationFrame(scrollToWritingPlace);
+      }),
     [],
   );
   return <View style={{ flex: 1, paddingBottom: covered }}>{children}</View>;
