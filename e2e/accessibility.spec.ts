@@ -55,7 +55,7 @@ for (const { device, size, theme } of LOOKS) {
       await button(page, "Email and Password").click();
       await check(page, button(page, "Sign in"), { hasGivenColors: false });
       await button(page, "Sign in").click();
-      await check(page, page.getByRole("alert"));
+      await check(page, page.getByRole("alert"), { hasGivenColors: false });
 
       await page.getByRole("textbox", { name: /Username/ }).fill("nadiaostrov");
       await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);

@@ -145,6 +145,9 @@ function ReplyButton({ count, onPress }: { count: number; onPress: () => void })
   );
 }
 
+/** Any paler, small letters are hard to read in some themes, most of all on the background of a marked post. */
+const READABLE = 0.8;
+
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) => ({
   line: { flexDirection: "row", alignItems: "center", minHeight: 20 },
   pending: { opacity: 0.5 },
@@ -165,7 +168,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     marginLeft: 6,
     fontSize: 13,
     lineHeight: 20,
-    color: changeOpacity(centerChannelColor, 0.5),
+    color: changeOpacity(centerChannelColor, READABLE),
   },
   /** Keeps the reply button at the edge. */
   filling: { flexGrow: 1 },
@@ -175,6 +178,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     marginBottom: 4,
     fontSize: 13,
     lineHeight: 20,
-    color: changeOpacity(centerChannelColor, 0.65),
+    color: changeOpacity(centerChannelColor, READABLE),
   },
 }));

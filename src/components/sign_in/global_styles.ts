@@ -32,7 +32,9 @@ export const GlobalStyles = StyleSheet.create({
     textAlign: "center",
   },
   label: { fontSize: 17, fontWeight: "400", lineHeight: 25 },
-  errorLabel: { marginBottom: 10, color: "#da4a4a", fontSize: 14, lineHeight: 20, textAlign: "left" },
+  errorLabel: { marginBottom: 10, color: "#c62828", fontSize: 14, lineHeight: 20, textAlign: "left" },
+  /** The red of a theme can be too pale here. */
+  errorOnWhite: { color: "#c62828" },
   inputBox: {
     alignSelf: "stretch",
     height: 46,

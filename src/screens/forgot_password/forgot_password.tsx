@@ -34,7 +34,7 @@ export function ForgotPassword() {
   return (
     <SignInPage>
       <View style={styles.gap} />
-      <ErrorLabel error={error} />
+      <ErrorLabel error={error} textStyle={GlobalStyles.errorOnWhite} />
       {isSent ? (
         <View style={styles.success}>
           <LocalizedText id="password_send.link" style={styles.successText} />

@@ -101,13 +101,16 @@ export function Login() {
       <LocalizedText id="web.root.signup_info" style={GlobalStyles.subheaderWhite} />
       <ErrorLabel
         error={getRefusal(refusal, getMfaPreflightDone()) ?? error}
-        textStyle={{
-          alignSelf: "stretch",
-          paddingVertical: 8,
-          paddingHorizontal: 16,
-          borderRadius: 8,
-          backgroundColor: "#ffffff",
-        }}
+        textStyle={[
+          GlobalStyles.errorOnWhite,
+          {
+            alignSelf: "stretch",
+            paddingVertical: 8,
+            paddingHorizontal: 16,
+            borderRadius: 8,
+            backgroundColor: "#ffffff",
+          },
+        ]}
       />
       <TextInput
         accessibilityLabel={idPlaceholder}

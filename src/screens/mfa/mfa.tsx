@@ -53,7 +53,7 @@ export function Mfa() {
         defaultMessage="To complete the sign in process, please enter a token from your smartphone's authenticator"
         style={[GlobalStyles.header, GlobalStyles.label]}
       />
-      <ErrorLabel error={error} />
+      <ErrorLabel error={error} textStyle={GlobalStyles.errorOnWhite} />
       <QuickTextInput
         autoCapitalize="none"
         autoComplete="one-time-code"
