@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 import { expect, findFaults, signIn, test } from "./fixtures";
 
 const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to/ });
@@ -68,6 +68,37 @@ test("a tap chooses, and the text can be written on", async ({ page }) => {
   await option(page, "Otto Wexler").tap();
   await page.keyboard.type("comes.");
   await expect(field).toHaveValue("One\nTwo\nThree\n@OttoWexler comes.");
+});
+
+test("a comment and an edited message get the same suggestions, with the text in sight", async ({
+  page,
+  server,
+}) => {
+  await server.controls.postAs("maralindqvist", "provisions", "Six eggs for");
+  await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+  const message = page.getByRole("article").filter({ hasText: "Six eggs for" });
+  const mention = async (field: Locator) => {
+    await field.pressSequentially(" @yuk");
+    await expect(option(page, "Yuki Morikawa")).toBeInViewport({ ratio: 1 });
+    const [text, suggestions] = [await field.boundingBox(), await list(page).boundingBox()];
+    const gap = (text?.y ?? 0) - (suggestions?.y ?? 0);
+    expect(gap >= (suggestions?.height ?? 0) || -gap >= (text?.height ?? 0)).toBe(true);
+    await option(page, "Yuki Morikawa").tap();
+  };
+  const choose = async (name: string) => {
+    await message.click({ button: "right" });
+    await page.getByRole("menuitem", { name, exact: true }).click();
+  };
+  await choose("Edit");
+  const editor = page.getByRole("textbox", { name: "Edit the post..." });
+  await mention(editor);
+  await expect(editor).toHaveValue("Six eggs for @YukiMorikawa ");
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect(editor).toBeHidden();
+  await choose("Reply");
+  const comment = page.getByRole("textbox", { name: "Add a comment..." });
+  await mention(comment);
+  await expect(comment).toHaveValue(" @YukiMorikawa ");
 });
 
 test("a search can be told from whom, where and when without typing it", async ({ page }) => {

@@ -17,29 +17,31 @@ interface AutocompleteProps {
   field: RefObject<TextInput | null>;
   /** Whose members come first. */
   channelId: string;
-  /** Takes an emoji that was chosen after a plus. Without it, the emoji becomes part of the text. */
+  /** Of a new message only: takes an emoji that was chosen after a plus. */
   onReaction?: (emojiName: string) => void;
-  /** How high that is above which the suggestions stand. */
-  bottom: number;
+  /** How high that is above which the suggestions stand. Without it, they take the place that is left below. */
+  bottom?: number;
 }
 
 /**
- * Suggestions for what is being written in a post. They lie over whatever is above the text field, and belong beside it
- * in the view that holds both: a phone gives no touches to what reaches beyond its parent.
+ * Suggestions for what is being written in a post. Above a text field they lie over whatever is there, and belong beside
+ * the field in the view that holds both: a phone gives no touches to what reaches beyond its parent.
  */
 export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }: AutocompleteProps) {
   const [writing, settle] = useWriting(text);
   usePreparedLists(channelId);
+  const commands = useSlashSuggestions(writing);
   const sections = [
     ...useAtMentionSuggestions(writing, channelId),
     ...useChannelMentionSuggestions(writing),
     ...useEmojiSuggestions(writing, onReaction),
-    ...useSlashSuggestions(writing),
+    // A message that was sent before runs no command.
+    ...(onReaction ? commands : []),
   ];
   return (
     sections.length > 0 && (
-      // Two lines would meet.
-      <View style={[styles.room, { bottom: bottom - 1 }]}>
+      // Above the field, two lines would meet.
+      <View style={bottom === undefined ? styles.below : [styles.above, { bottom: bottom - 1 }]}>
         <SuggestionList
           ref={ref}
           sections={sections}
@@ -54,7 +56,8 @@ export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }
 }
 
 const styles = StyleSheet.create({
-  room: {
+  below: { flex: 1 },
+  above: {
     position: "absolute",
     top: 20,
     left: 0,

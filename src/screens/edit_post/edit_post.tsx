@@ -3,6 +3,8 @@ import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-nat
 import { useDispatch, useStore } from "react-redux";
 import { editPost } from "@/actions/posts/posts";
 import { Alert } from "@/components/alert_host/alert";
+import { Autocomplete } from "@/components/autocomplete/autocomplete";
+import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { ErrorLabel } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -14,6 +16,7 @@ import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { askBeforeLeaving } from "@/platform/device/leave_guard";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import { getPost } from "@/selectors/posts";
 import type { Dispatch } from "@/state/types/actions";
@@ -83,31 +86,35 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
               <ErrorLabel error={error} />
             </View>
           )}
-          <MessageField text={text} />
+          <MessageField text={text} channelId={post.channel_id} />
         </>
       )}
     </>
   );
 }
 
-function MessageField({ text }: { text: LiveText }) {
+function MessageField({ text, channelId }: { text: LiveText; channelId: string }) {
   const { height } = useWindowDimensions();
   const { centerChannelColor } = useTheme();
   const input = useRef<TextInput>(null);
-  const field = useLiveTextInput(input, text);
+  const suggestions = useRef<SuggestionListRef>(null);
+  const field = useLiveTextInput(input, text, (key) => suggestions.current?.handleKey(key) ?? false);
   return (
-    <QuickTextInput
-      ref={input}
-      {...field}
-      autoFocus
-      multiline
-      numberOfLines={10}
-      placeholder={{ id: "edit_post.editPost", defaultMessage: "Edit the post..." }}
-      placeholderTextColor={changeOpacity(centerChannelColor, 0.4)}
-      textAlignVertical="top"
-      underlineColorAndroid="transparent"
-      style={[styles.input, { height: height / 2 - 40, color: centerChannelColor }]}
-    />
+    <KeyboardSafeLayout>
+      <QuickTextInput
+        ref={input}
+        {...field}
+        autoFocus
+        multiline
+        numberOfLines={10}
+        placeholder={{ id: "edit_post.editPost", defaultMessage: "Edit the post..." }}
+        placeholderTextColor={changeOpacity(centerChannelColor, 0.4)}
+        textAlignVertical="top"
+        underlineColorAndroid="transparent"
+        style={[styles.input, { height: height / 2 - 40, color: centerChannelColor }]}
+      />
+      <Autocomplete ref={suggestions} text={text} field={input} channelId={channelId} />
+    </KeyboardSafeLayout>
   );
 }
 
