@@ -168,6 +168,26 @@ test.describe("on a tablet", () => {
   });
 });
 
+test.describe("on a laptop", () => {
+  test.use({ hasTouch: false });
+
+  test("the channels stand beside the messages while the window has room for both", async ({ page }) => {
+    await page.setViewportSize({ width: 1280, height: 500 });
+    await signIn(page);
+    const composer = page.getByRole("textbox", { name: /^Write/ });
+    await composer.fill("Half a thought");
+    await expect(page.getByRole("navigation")).toBeVisible();
+
+    await page.setViewportSize({ width: 420, height: 500 });
+    await expect(menu(page)).toBeVisible();
+    await expect(page.getByRole("navigation")).toBeHidden();
+    await expect.poll(async () => (await composer.boundingBox())?.width).toBeGreaterThan(250);
+    await page.setViewportSize({ width: 1280, height: 500 });
+    await expect(page.getByRole("navigation")).toBeVisible();
+    await expect(composer).toHaveValue("Half a thought");
+  });
+});
+
 test("somebody without a team joins one", async ({ page }) => {
   let hasTeam = false;
   await page.route(/\/users\/me\/teams(\/\w+)?$/, (route) =>

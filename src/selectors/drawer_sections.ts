@@ -1,9 +1,9 @@
 import { createSelector } from "reselect";
 import { getUserIdFromChannelName, isDirectChannel, isOutsideChannel } from "@/model/channels/channel_utils";
-import { DeviceTypes } from "@/model/constants/device";
 import { SidebarSectionTypes } from "@/model/constants/view";
 import { getDefaultChannel, shouldHideDefaultChannel } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentUserId, getUsers } from "@/selectors/common";
+import { isTablet } from "@/selectors/device";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getSidebarPreferences } from "@/selectors/preferences";
 import { getOrderedChannelIds, getSortedFavoriteChannelIds, type SidebarSection } from "@/selectors/sidebar";
@@ -12,7 +12,7 @@ import type { StoreState } from "@/state/types/store";
 
 /** Beside an open drawer a channel must not jump away from under the finger that has just opened it. */
 const getKeptUnread = (state: StoreState): KeptChannel =>
-  DeviceTypes.IS_TABLET ? state.views.channel.keepChannelIdAsUnread : null;
+  isTablet(state) ? state.views.channel.keepChannelIdAsUnread : null;
 
 /** The favorite channels that are not unread. */
 const getDrawerFavoriteIds = (state: StoreState): string[] =>

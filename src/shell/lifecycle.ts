@@ -39,9 +39,7 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
 
   function reportWindowSize(): void {
     const { height, width } = getWindowSize();
-    if (isTablet()) {
-      dispatch(setDeviceAsTablet());
-    }
+    dispatch(setDeviceAsTablet(isTablet()));
     dispatch(setDeviceOrientation(height > width ? "PORTRAIT" : "LANDSCAPE"));
     dispatch(setDeviceDimensions(height, width));
   }

@@ -32,6 +32,7 @@ export function setDeviceOrientation(orientation: Orientation): ActionRecord {
   return { type: DeviceActionTypes.DEVICE_ORIENTATION_CHANGED, data: orientation };
 }
 
-export function setDeviceAsTablet(): ActionRecord {
-  return { type: DeviceActionTypes.DEVICE_TYPE_CHANGED, data: true };
+/** Whether there is room for what a tablet shows side by side. */
+export function setDeviceAsTablet(isTablet: boolean): ActionRecord {
+  return { type: DeviceActionTypes.DEVICE_TYPE_CHANGED, data: isTablet };
 }

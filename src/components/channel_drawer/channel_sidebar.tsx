@@ -10,17 +10,13 @@ import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/d
 import { TABLET_WIDTH } from "@/components/drawer_layout/tablet_width";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { useAppEvent } from "@/components/use_app_event";
-import { useSplitView } from "@/components/use_split_view";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { DeviceTypes } from "@/model/constants/device";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import { dismissKeyboard } from "@/platform/views/keyboard";
-import { getDimensions, isLandscape } from "@/selectors/device";
+import { getDimensions, isLandscape, isTablet } from "@/selectors/device";
 import { getMyTeamsCount } from "@/selectors/teams";
 import type { Dispatch } from "@/state/types/actions";
-
-const { IS_TABLET } = DeviceTypes;
 
 /** How much of the channel stays in sight beside the open drawer. */
 const REST_IN_PORTRAIT = 40;
@@ -43,8 +39,8 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
   const { sidebarHeaderBg } = useTheme();
   const { deviceWidth } = useSelector(getDimensions);
   const hasTeams = useSelector(getMyTeamsCount) > 1;
-  const rest = useSelector(isLandscape) || IS_TABLET ? REST_IN_LANDSCAPE : REST_IN_PORTRAIT;
-  const isBeside = !useSplitView() && IS_TABLET;
+  const rest = useSelector(isLandscape) ? REST_IN_LANDSCAPE : REST_IN_PORTRAIT;
+  const isBeside = useSelector(isTablet);
 
   const layout = useRef<DrawerLayoutRef>(null);
   const swiper = useRef<DrawerSwiperRef>(null);
@@ -85,7 +81,7 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
     dispatch(setChannelDisplayName(display_name));
   });
 
-  const drawerWidth = IS_TABLET ? TABLET_WIDTH : deviceWidth - rest;
+  const drawerWidth = isBeside ? TABLET_WIDTH : deviceWidth - rest;
   const drawer = (
     <ThemedScreenContainer backgroundColor={sidebarHeaderBg}>
       {(isBuilt || isBeside) && (

@@ -10,12 +10,12 @@ import { openAddTarget } from "@/components/channel_drawer/new_channel_screens";
 import { TITLE_HEIGHT } from "@/components/channel_drawer/section_title";
 import { UnreadIndicator } from "@/components/channel_drawer/unread_indicator";
 import { useFormatter } from "@/i18n/formatter_context";
-import { DeviceTypes } from "@/model/constants/device";
 import { General } from "@/model/constants/general";
 import { SidebarSectionTypes } from "@/model/constants/view";
 import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { canCreateChannels } from "@/selectors/channel_permissions";
+import { isTablet } from "@/selectors/device";
 import { getAllDrawerSections, getDrawerSections } from "@/selectors/drawer_sections";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -38,6 +38,7 @@ const FIRST_ROW_END = TITLE_HEIGHT + ROW_HEIGHT;
 export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: SelectChannel }) {
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
+  const isBeside = useSelector(isTablet);
   const sections = useSelector(getDrawerSections);
   const allSections = useSelector(getAllDrawerSections);
   const canCreatePrivate = useSelector((state: StoreState) =>
@@ -66,7 +67,7 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
   }, [allSections, dispatch]);
 
   const select: SelectChannel = (...chosen) => {
-    if (DeviceTypes.IS_TABLET) {
+    if (isBeside) {
       dismissKeyboard();
     }
     onSelectChannel(...chosen);
@@ -79,7 +80,7 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
         onSelectChannel={select}
         onAdd={(target) => openAddTarget(target, canCreatePrivate, formatter)}
         onScroll={({ contentOffset, layoutMeasurement }) => follow(contentOffset.y, layoutMeasurement.height)}
-        dismissesKeyboard={DeviceTypes.IS_TABLET}
+        dismissesKeyboard={isBeside}
       />
       {hasUnreads && isScrolled && (
         <UnreadIndicator onPress={() => void list.current?.scrollToOffset({ offset: 0, animated: true })} />

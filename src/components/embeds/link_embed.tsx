@@ -2,12 +2,11 @@ import { type ReactNode, useEffect } from "react";
 import { View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { getRedirectLocation } from "@/actions/session/server";
-import { TABLET_WIDTH } from "@/components/drawer_layout/tablet_width";
+import { useWidthBeside } from "@/components/drawer_layout/tablet_width";
 import { LinkPreview } from "@/components/embeds/link_preview";
 import { MessageAttachmentList } from "@/components/embeds/message_attachment_list";
 import { VideoEmbed } from "@/components/embeds/video_embed";
 import { PostImage, usePictureRoom } from "@/components/files/post_image";
-import { DeviceTypes } from "@/model/constants/device";
 import { toPictureName } from "@/model/files/file_utils";
 import { findImageMetadata } from "@/model/files/image_size";
 import { extractFirstLink, isImageLink, isYoutubeLink } from "@/model/links/url_utils";
@@ -18,8 +17,8 @@ import { showsLinkPreviews } from "@/selectors/preferences";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-/** The author's picture, the edges of the window, and on a tablet the list of channels. */
-const MARGIN = 66 + (DeviceTypes.IS_TABLET ? TABLET_WIDTH : 0);
+/** The author's picture and the edges of the window. */
+const MARGIN = 66;
 
 interface LinkEmbedProps {
   post: PostRecord;
@@ -52,7 +51,7 @@ function LinkedEmbed({ link, post, isReplyPost, attachments }: LinkedEmbedProps)
     stored ??
     metadata?.embeds?.find(({ type, url, data }) => type === "opengraph" && url === link && data)?.data;
   const allowsPreviews = useSelector(showsLinkPreviews) && props?.remove_link_preview !== "true";
-  const room = usePictureRoom(MARGIN, isReplyPost);
+  const room = usePictureRoom(MARGIN + useWidthBeside(), isReplyPost);
 
   if (isYoutubeLink(target)) {
     return <VideoEmbed key={target} link={link} videoUrl={target} />;

@@ -2,12 +2,11 @@ import { useEffect } from "react";
 import { Text, View } from "react-native";
 import { useDispatch } from "react-redux";
 import { getOpenGraphMetadata } from "@/actions/posts/received_posts";
-import { TABLET_WIDTH } from "@/components/drawer_layout/tablet_width";
+import { useWidthBeside } from "@/components/drawer_layout/tablet_width";
 import { PostImage, usePictureRoom } from "@/components/files/post_image";
 import { MarkdownLink } from "@/components/markdown/markdown_link";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { DeviceTypes } from "@/model/constants/device";
 import { toPictureName } from "@/model/files/file_utils";
 import { findImageMetadata } from "@/model/files/image_size";
 import type { OpenGraphRecord, PostMetadata } from "@/model/types/posts";
@@ -15,8 +14,8 @@ import type { Dispatch } from "@/state/types/actions";
 import { getNearestPoint } from "@/utils/nearest_point";
 import { toVisibleText } from "@/utils/visible_text";
 
-/** The author's picture, the edges of the window and of the card, and on a tablet the list of channels. */
-const MARGIN = 93 + (DeviceTypes.IS_TABLET ? TABLET_WIDTH : 0);
+/** The author's picture, the edges of the window and of the card. */
+const MARGIN = 93;
 const WANTED_HEIGHT = 150;
 
 interface LinkPreviewProps {
@@ -31,7 +30,7 @@ interface LinkPreviewProps {
 export function LinkPreview({ link, openGraphData, imagesMetadata, isReplyPost }: LinkPreviewProps) {
   const dispatch = useDispatch<Dispatch>();
   const styles = getStyles(useTheme());
-  const room = usePictureRoom(MARGIN, isReplyPost);
+  const room = usePictureRoom(MARGIN + useWidthBeside(), isReplyPost);
   const isUnknown = openGraphData === undefined;
   useEffect(() => {
     if (isUnknown) {

@@ -16,12 +16,11 @@ import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
-import { DeviceTypes } from "@/model/constants/device";
 import { General } from "@/model/constants/general";
 import type { UserStatus } from "@/model/types/users";
 import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
-import { getDimensions } from "@/selectors/device";
+import { getDimensions, isTablet } from "@/selectors/device";
 import { getCurrentUser, getStatusForUserId } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -187,7 +186,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
       ref={layout}
       label={formatter.formatMessage(titles.settings)}
       drawerPosition="right"
-      drawerWidth={DeviceTypes.IS_TABLET ? TABLET_DRAWER_WIDTH : deviceWidth - REST}
+      drawerWidth={useSelector(isTablet) ? TABLET_DRAWER_WIDTH : deviceWidth - REST}
       renderNavigationView={() => isBuilt && drawer}
       onDrawerOpen={dismissKeyboard}
       onDrawerClose={dismissKeyboard}

@@ -1,4 +1,4 @@
-import { deviceInfo, isTablet } from "@/platform/device/device_info";
+import { deviceInfo } from "@/platform/device/device_info";
 import { cacheDirectory } from "@/platform/files/file_system";
 
 export const DeviceTypes = {
@@ -7,7 +7,6 @@ export const DeviceTypes = {
   IMAGES_PATH: `${cacheDirectory}/Images`,
   VIDEOS_PATH: `${cacheDirectory}/Videos`,
 
-  IS_TABLET: isTablet(),
   /** These models keep part of the screen for themselves. */
   IS_IPHONE_X: deviceInfo.model.includes("iPhone X"),
 } as const;

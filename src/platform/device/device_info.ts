@@ -2,8 +2,10 @@ import * as Application from "expo-application";
 import * as Device from "expo-device";
 import { getLocales } from "expo-localization";
 
-import type { DeviceInfo } from "./types/device_info";
+import { getWindowSize } from "../views/window_size";
+import { type DeviceInfo, NARROWEST_TABLET } from "./types/device_info";
 
+const isTabletDevice = Device.deviceType === Device.DeviceType.TABLET;
 const appVersion = Application.nativeApplicationVersion ?? "";
 
 export const deviceInfo: DeviceInfo = {
@@ -14,7 +16,7 @@ export const deviceInfo: DeviceInfo = {
   apiLevel: Device.platformApiLevel ?? 0,
   brand: Device.brand ?? "",
   deviceId: Device.modelId ?? Device.designName ?? "",
-  deviceType: isTablet() ? "Tablet" : "Handset",
+  deviceType: isTabletDevice ? "Tablet" : "Handset",
   uniqueId: Application.getAndroidId(),
   isEmulator: !Device.isDevice,
   manufacturer: Device.manufacturer ?? "",
@@ -32,6 +34,5 @@ export function deviceCountry(): string {
   return getLocales()[0]?.regionCode ?? "";
 }
 
-export function isTablet(): boolean {
-  return Device.deviceType === Device.DeviceType.TABLET;
-}
+/** Whether the window has room for what a tablet shows side by side; in a split view it can be narrow. */
+export const isTablet = (): boolean => isTabletDevice && getWindowSize().width >= NARROWEST_TABLET;

@@ -1,8 +1,16 @@
 import app from "../../../app.json";
 import { getWindowSize } from "../views/window_size.web";
-import type { DeviceInfo } from "./types/device_info";
+import { type DeviceInfo, NARROWEST_TABLET } from "./types/device_info";
 
 const SMALLEST_TABLET_SIDE = 600;
+
+/** A phone stays one when it is turned. Its screen keeps the size that a keyboard takes from the window. */
+function isHandset(): boolean {
+  const { matchMedia, screen } = globalThis;
+  return (
+    matchMedia?.("(pointer: coarse)").matches && Math.min(screen.width, screen.height) < SMALLEST_TABLET_SIDE
+  );
+}
 
 export const deviceInfo: DeviceInfo = {
   appVersion: app.expo.version,
@@ -14,7 +22,7 @@ export const deviceInfo: DeviceInfo = {
   apiLevel: 26,
   brand: "",
   deviceId: "",
-  deviceType: isTablet() ? "Tablet" : "Handset",
+  deviceType: isHandset() ? "Handset" : "Tablet",
   uniqueId: "",
   isEmulator: false,
   manufacturer: "",
@@ -32,9 +40,5 @@ export function deviceCountry(): string {
   return new Intl.Locale(deviceLocale()).region ?? "";
 }
 
-export function isTablet(): boolean {
-  // A touch screen keeps its size when the keyboard or the browser's bars take room from the window.
-  const touch = globalThis.matchMedia?.("(pointer: coarse)").matches;
-  const { width, height } = touch ? globalThis.screen : getWindowSize();
-  return Math.min(width, height) >= SMALLEST_TABLET_SIDE;
-}
+/** Whether the window has room for what a tablet shows side by side. */
+export const isTablet = (): boolean => !isHandset() && getWindowSize().width >= NARROWEST_TABLET;

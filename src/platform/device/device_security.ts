@@ -33,7 +33,3 @@ export function blurAppScreen(_isOn: boolean): void {}
 export async function goToSecuritySettings(): Promise<void> {
   await Linking.sendIntent("android.settings.SECURITY_SETTINGS");
 }
-
-export async function isRunningInSplitView(): Promise<{ isSplitView: boolean }> {
-  return { isSplitView: false };
-}

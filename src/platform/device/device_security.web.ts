@@ -74,7 +74,3 @@ export function blurAppScreen(isOn: boolean): void {
 }
 
 export async function goToSecuritySettings(): Promise<void> {}
-
-export async function isRunningInSplitView(): Promise<{ isSplitView: boolean }> {
-  return { isSplitView: false };
-}

@@ -1,9 +1,10 @@
 import { Pressable, Text, useWindowDimensions, View } from "react-native";
+import { useSelector } from "react-redux";
 import { CheckMark } from "@/components/settings/check_mark";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { DeviceTypes } from "@/model/constants/device";
 import { ThemePreview } from "@/screens/theme_settings/theme_preview";
+import { isTablet } from "@/selectors/device";
 import type { ThemeEntry } from "@/selectors/themes";
 
 interface ThemeTileProps {
@@ -16,7 +17,8 @@ interface ThemeTileProps {
 function useTileWidth(): number {
   const { width, height } = useWindowDimensions();
   const isLandscape = width > height;
-  return (isLandscape ? width - 40 : width) / (isLandscape || DeviceTypes.IS_TABLET ? 4 : 2);
+  const hasRoom = useSelector(isTablet) || isLandscape;
+  return (isLandscape ? width - 40 : width) / (hasRoom ? 4 : 2);
 }
 
 export function ThemeTile({ entry, selected, onPress }: ThemeTileProps) {

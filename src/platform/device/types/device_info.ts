@@ -1,3 +1,6 @@
+/** With less, a list of channels would leave the channel beside it hardly as much room as on a phone. */
+export const NARROWEST_TABLET = 700;
+
 /** What cannot be known on a device is an empty text or 0. */
 export interface DeviceInfo {
   appVersion: string;

@@ -1,19 +1,16 @@
 import { StyleSheet, View } from "react-native";
-import { useDispatch } from "react-redux";
+import { useDispatch, useSelector } from "react-redux";
 import { clearSearch } from "@/actions/search/search";
 import { showSearchModal } from "@/components/show_search_modal";
-import { useSplitView } from "@/components/use_split_view";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { DeviceTypes } from "@/model/constants/device";
 import { ViewTypes } from "@/model/constants/view";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { BarButton } from "@/screens/channel/nav_bar/bar_button";
 import { ChannelDrawerButton } from "@/screens/channel/nav_bar/channel_drawer_button";
 import { ChannelTitle } from "@/screens/channel/nav_bar/channel_title";
+import { isTablet } from "@/selectors/device";
 import type { Dispatch } from "@/state/types/actions";
-
-const { IS_TABLET } = DeviceTypes;
 
 interface ChannelNavBarProps {
   openChannelDrawer: () => void;
@@ -26,15 +23,16 @@ export function ChannelNavBar({ openChannelDrawer, openSettingsDrawer, onPress }
   const dispatch = useDispatch<Dispatch>();
   const { formatMessage } = useFormatter();
   const { sidebarHeaderBg } = useTheme();
-  const isSplitView = useSplitView();
+  const hasDrawerBeside = useSelector(isTablet);
+  const height = hasDrawerBeside ? ViewTypes.ANDROID_TOP_LANDSCAPE : ViewTypes.ANDROID_TOP_PORTRAIT;
   const search = async () => {
     dismissKeyboard();
     await dispatch(clearSearch());
     showSearchModal();
   };
   return (
-    <View style={[styles.bar, { backgroundColor: sidebarHeaderBg }]}>
-      <ChannelDrawerButton openDrawer={openChannelDrawer} visible={!IS_TABLET || isSplitView} />
+    <View style={[styles.bar, { height, backgroundColor: sidebarHeaderBg }]}>
+      <ChannelDrawerButton openDrawer={openChannelDrawer} visible={!hasDrawerBeside} />
       <ChannelTitle onPress={onPress} />
       <BarButton
         label={formatMessage({ id: "search_bar.search", defaultMessage: "Search" })}
@@ -55,7 +53,6 @@ export function ChannelNavBar({ openChannelDrawer, openSettingsDrawer, onPress }
 
 const styles = StyleSheet.create({
   bar: {
-    height: IS_TABLET ? ViewTypes.ANDROID_TOP_LANDSCAPE : ViewTypes.ANDROID_TOP_PORTRAIT,
     flexDirection: "row",
     alignItems: "center",
     zIndex: 1,
