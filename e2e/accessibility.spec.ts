@@ -126,6 +126,30 @@ for (const { device, size, theme } of LOOKS) {
       await button(page, /^Accounts/).click();
       await check(page, button(page, "Tidewatch"));
     });
+
+    test("what people do with a message can be done by everyone", async ({ page, server }) => {
+      await server.controls.setConfig({ DefaultTheme: theme });
+      await server.controls.postAs("maralindqvist", "provisions", "Six eggs");
+      await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+      const post = page.getByRole("article").last();
+      const choose = async (name: string) => {
+        await post.click({ button: "right" });
+        await check(page, page.getByRole("menu"));
+        await page.getByRole("menuitem", { name }).click();
+      };
+      await choose("Add Reaction");
+      await check(page, button(page, ":grinning:").first());
+      await page.getByRole("textbox", { name: "Search" }).fill("bread");
+      await check(page, button(page, ":bread:"));
+      await button(page, ":bread:").click();
+      const reaction = post.getByRole("checkbox", { name: ":bread: 1" });
+      await check(page, reaction);
+      await reaction.click({ button: "right" });
+      await check(page, page.getByRole("tab", { name: ":bread: 1" }));
+      await page.keyboard.press("Escape");
+      await choose("Edit");
+      await check(page, page.getByRole("textbox", { name: "Edit the post..." }));
+    });
   });
 }
 
