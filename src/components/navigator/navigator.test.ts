@@ -71,3 +71,10 @@ test("nothing passes by a screen that stays on top", () => {
   void on("gate").pop();
   expect(titles()).toEqual(["root"]);
 });
+
+test("a screen with unsaved work outlives the other modals", () => {
+  const editor = openScreens.get()[2]?.id ?? "";
+  listenToScreen(editor, { hasUnsavedWork: () => true });
+  void Navigator.dismissAllModals();
+  expect(titles()).toEqual(["root", "pushed", "modal"]);
+});

@@ -87,6 +87,8 @@ export interface ScreenEvents {
   didDisappear?(): void;
   /** Takes the back key and the bar's back arrow from the navigator, which else closes the screen. */
   backPress?(): void;
+  /** Whether there is something to lose, so that only the user closes the screen, and no other part of the app. */
+  hasUnsavedWork?(): boolean;
   barButtons?: Readonly<Record<string, () => void>>;
 }
 
@@ -308,7 +310,14 @@ export const Navigator = {
   },
 
   dismissAllModals: (): Promise<void> =>
-    change((screens) => screens.filter(({ stack }) => stack === 0 || stack === STAYS_ON_TOP)),
+    change((screens) =>
+      screens.filter(
+        ({ id, stack }) =>
+          stack === 0 ||
+          stack === STAYS_ON_TOP ||
+          listenersOf(id).some((events) => events.hasUnsavedWork?.()),
+      ),
+    ),
 
   showInAppNotification(notification: InAppNotification): void {
     clearTimeout(hideNotification);

@@ -34,6 +34,7 @@ export function useScreenEvents(events: ScreenEvents): void {
         willAppear: () => latest().willAppear?.(),
         willDisappear: () => latest().willDisappear?.(),
         didDisappear: () => latest().didDisappear?.(),
+        hasUnsavedWork: () => latest().hasUnsavedWork?.() ?? false,
         backPress: handlesBack ? () => latest().backPress?.() : undefined,
         get barButtons() {
           return latest().barButtons;

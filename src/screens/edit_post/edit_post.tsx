@@ -72,7 +72,7 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
       ],
     );
   };
-  useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close });
+  useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close, hasUnsavedWork: isChanged });
 
   return (
     <>
