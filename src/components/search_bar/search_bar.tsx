@@ -38,6 +38,7 @@ interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize" | "onFocu
   placeholder?: string;
   cancelTitle?: string;
   inputHeight?: number;
+  fontSize?: number;
   /** Of all that the bar shows; it is drawn for a navigation bar unless told otherwise. */
   color?: string;
   /** Stands before the field and makes way for it during a search. */
@@ -56,6 +57,7 @@ export function SearchBar({
   placeholder,
   cancelTitle,
   inputHeight = 33,
+  fontSize = 15,
   color: givenColor,
   leftComponent,
   containerStyle,
@@ -120,7 +122,7 @@ export function SearchBar({
           returnKeyType="search"
           underlineColorAndroid="transparent"
           disableFullscreenUI
-          style={[styles.input, { color }]}
+          style={[styles.input, { color, fontSize }]}
         />
         {!isEmpty && (
           <Pressable
@@ -161,7 +163,6 @@ const styles = StyleSheet.create({
     minWidth: 0,
     paddingVertical: 0,
     paddingHorizontal: 8,
-    fontSize: 15,
     // The whole field shows that it has the focus.
     outlineStyle: "solid",
     outlineWidth: 0,

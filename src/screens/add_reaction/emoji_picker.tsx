@@ -1,8 +1,8 @@
-import { useEffect, useState } from "react";
-import { View } from "react-native";
+import { useEffect, useRef, useState } from "react";
+import { useWindowDimensions, View } from "react-native";
 import { useDispatch } from "react-redux";
 import { searchCustomEmojis } from "@/actions/posts/emojis";
-import { SearchBar } from "@/components/search_bar/search_bar";
+import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
@@ -25,6 +25,10 @@ export function EmojiPicker({ onEmojiPress }: EmojiPickerProps) {
   const [term, setTerm] = useState("");
   const [searchedTerm, setSearchedTerm] = useState("");
   useTextChange(text, setTerm);
+  const searchBar = useRef<SearchBarRef>(null);
+  const { width } = useWindowDimensions();
+  // Whoever turns the phone wants to see more.
+  useEffect(() => searchBar.current?.blur(), [width]);
   useEffect(() => {
     if (term === "") {
       setSearchedTerm("");
