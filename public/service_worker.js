@@ -5,6 +5,8 @@ const SHARED_CACHE = "velmora-shared";
 /** These carry a hash of their content in the name, or hardly ever change. */
 const ASSET = /^\/(_expo\/static|assets|icons)\//;
 const SCRIPT = /^\/_expo\/static\/js\//;
+/** The texts of a language other than English. */
+const LANGUAGE = /\/([a-z]{2}(?:-[A-Z]{2})?)-[0-9a-f]+\.js$/;
 const SCRIPT_PATHS = /\/_expo\/static\/js\/[\w./-]+\.js\b/g;
 
 /** The app starts from what is saved: a slow network must not hold it up. */
@@ -54,7 +56,10 @@ self.addEventListener("message", (event) => {
     return;
   }
   const urls = event.data.urls.filter((url) => ASSET.test(new URL(url).pathname));
-  event.waitUntil(Promise.allSettled([keepPage(), ...urls.map((url) => findAsset(new Request(url)))]));
+  const languages = new Set(urls.map(languageOf));
+  event.waitUntil(
+    Promise.allSettled([keepPage(languages), ...urls.map((url) => findAsset(new Request(url)))]),
+  );
 });
 
 self.addEventListener("push", (event) => {
@@ -88,13 +93,15 @@ async function findPage(request) {
   return page ?? (await caches.match("/", { cacheName: PAGE_CACHE })) ?? answer;
 }
 
+const languageOf = (url) => LANGUAGE.exec(url)?.[1];
+
 /** The scripts come first, so that a page that is kept always starts without a network. */
-async function keepPage() {
+async function keepPage(languages) {
   const page = await fetch("/");
   if (!page.ok) {
     return;
   }
-  const scripts = await keepScripts(await page.clone().text());
+  const scripts = await keepScripts(await page.clone().text(), languages);
   const [pages, assets] = await Promise.all([caches.open(PAGE_CACHE), caches.open(ASSET_CACHE)]);
   await pages.put("/", page);
   for (const { url } of await assets.keys()) {
@@ -104,14 +111,18 @@ async function keepPage() {
   }
 }
 
-/** Keeps the scripts that the page names, and those that these name in turn, to load them later. */
-async function keepScripts(page) {
+/**
+ * Keeps the scripts that the page names, and those that these name in turn, to load them later. Of the languages only
+ * those in use are kept: a new version of the app brings new texts.
+ */
+async function keepScripts(page, languages) {
   const texts = [page];
   const scripts = new Set();
   for (const text of texts) {
     for (const [path] of text.matchAll(SCRIPT_PATHS)) {
       const { href } = new URL(path, location.href);
-      if (!scripts.has(href)) {
+      const language = languageOf(path);
+      if (!scripts.has(href) && (!language || languages.has(language))) {
         scripts.add(href);
         texts.push(await (await findAsset(new Request(href))).text());
       }

@@ -2,7 +2,7 @@ import { createElement } from "react";
 import { describe, expect, test } from "vitest";
 import en from "@/i18n/catalogues/en.json";
 import { getFormatter } from "@/i18n/formatter";
-import { getLocalizedMessage, getTranslations } from "@/i18n/translations";
+import { findLocale, getLocalizedMessage, getTranslations } from "@/i18n/translations";
 
 const english = getFormatter("en");
 
@@ -58,12 +58,20 @@ describe("formatting", () => {
     );
     expect(parts).toEqual([link, ", or ", link, " by Ann."]);
   });
+});
 
-  test("a device language without data reads English", () => {
-    expect(getFormatter("pt").formatMessage({ id: "login.invalidPassword" })).toBe(
-      "Your password is incorrect.",
-    );
-  });
+test.each([
+  ["de", "de"],
+  ["de-AT", "de"],
+  ["pt", "pt-BR"],
+  ["zh", "zh-CN"],
+  ["zh-Hans-HK", "zh-CN"],
+  ["zh-Hant", "zh-TW"],
+  ["zh-HK", "zh-TW"],
+  ["en-GB", "en"],
+  ["fi", "en"],
+])("who reads %s gets the texts in %s", (wanted, locale) => {
+  expect(findLocale(wanted)).toBe(locale);
 });
 
 test("texts for places without a formatter", () => {

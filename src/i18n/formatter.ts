@@ -1,7 +1,8 @@
 import { IntlMessageFormat } from "intl-messageformat";
 import type { ReactElement } from "react";
-import type { MessageCatalogue, MessageDescriptor, MessageValues, RichMessageValues } from "@/i18n/message";
-import { DEFAULT_LOCALE, getTranslations, isLanguageLoaded } from "@/i18n/translations";
+import type { MessageDescriptor, MessageValues, RichMessageValues } from "@/i18n/message";
+import { DEFAULT_LOCALE, getTranslations } from "@/i18n/translations";
+import "@/platform/device/plural_rules";
 
 export interface MessageFormatter {
   locale: string;
@@ -67,7 +68,9 @@ function fill(text: string | undefined, locale: string, values: RichMessageValue
   }
 }
 
-function buildFormatter(locale: string, catalogue: MessageCatalogue): MessageFormatter {
+/** The formatter of a locale whose texts are loaded. */
+export function getFormatter(locale: string): MessageFormatter {
+  const catalogue = getTranslations(locale);
   const formatParts = ({ id, defaultMessage }: MessageDescriptor, values?: RichMessageValues): Part[] => {
     const text = Object.hasOwn(catalogue, id) ? catalogue[id] : undefined;
     const unfilled = text || defaultMessage || id;
@@ -81,15 +84,4 @@ function buildFormatter(locale: string, catalogue: MessageCatalogue): MessageFor
     formatParts,
     formatMessage: (descriptor, values) => formatParts(descriptor, values).join(""),
   };
-}
-
-const formatters = new Map<string, MessageFormatter>();
-
-/** The formatter of a locale. A language that we have no data for (a device in Portuguese or Chinese, say) reads English. */
-export function getFormatter(locale: string): MessageFormatter {
-  const catalogue = getTranslations(locale);
-  const key = isLanguageLoaded(locale) ? locale : DEFAULT_LOCALE;
-  const formatter = formatters.get(key) ?? buildFormatter(key, catalogue);
-  formatters.set(key, formatter);
-  return formatter;
 }

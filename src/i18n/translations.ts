@@ -3,40 +3,56 @@ import type { MessageCatalogue } from "@/i18n/message";
 
 export const DEFAULT_LOCALE = "en";
 
-/** Catalogues that are read the first time someone asks for their code. */
-const translations: Readonly<Record<string, () => MessageCatalogue>> = {};
+/** In the browser each is a script of its own, so that nobody loads texts in a language that they don't read. */
+const translations = new Map<string, () => Promise<{ default: MessageCatalogue }>>([
+  ["de", () => import("@/i18n/catalogues/de.json")],
+  ["es", () => import("@/i18n/catalogues/es.json")],
+  ["fr", () => import("@/i18n/catalogues/fr.json")],
+  ["it", () => import("@/i18n/catalogues/it.json")],
+  ["ja", () => import("@/i18n/catalogues/ja.json")],
+  ["ko", () => import("@/i18n/catalogues/ko.json")],
+  ["nl", () => import("@/i18n/catalogues/nl.json")],
+  ["pl", () => import("@/i18n/catalogues/pl.json")],
+  ["pt-BR", () => import("@/i18n/catalogues/pt-BR.json")],
+  ["ro", () => import("@/i18n/catalogues/ro.json")],
+  ["ru", () => import("@/i18n/catalogues/ru.json")],
+  ["tr", () => import("@/i18n/catalogues/tr.json")],
+  ["uk", () => import("@/i18n/catalogues/uk.json")],
+  ["zh-CN", () => import("@/i18n/catalogues/zh-CN.json")],
+  ["zh-TW", () => import("@/i18n/catalogues/zh-TW.json")],
+]);
+
+/** The signs of traditional Chinese: its script, or a region that writes it. */
+const TRADITIONAL = /^zh-(?!hans).*\b(hant|hk|mo|tw)\b/i;
+
+/**
+ * The one of our languages that a reader of the given locale reads: German for "de-AT", Brazilian Portuguese for "pt",
+ * English for "fi", which we don't have.
+ */
+export function findLocale(wanted: string): string {
+  if (wanted === DEFAULT_LOCALE || translations.has(wanted)) {
+    return wanted;
+  }
+  if (TRADITIONAL.test(wanted)) {
+    return "zh-TW";
+  }
+  const languageOf = (locale: string) => locale.split("-", 1)[0]?.toLowerCase();
+  const locales = [...translations.keys()];
+  return locales.find((locale) => languageOf(locale) === languageOf(wanted)) ?? DEFAULT_LOCALE;
+}
 
 const catalogues = new Map<string, MessageCatalogue>([[DEFAULT_LOCALE, en]]);
-const languages = new Set([DEFAULT_LOCALE]);
 
-const languageOf = (locale: string): string => locale.split("-", 1)[0]?.toLowerCase() ?? "";
-
-function loadLocaleCatalogue(locale: string): void {
-  if (!Object.hasOwn(translations, locale)) {
-    return;
-  }
-  try {
-    const catalogue = translations[locale]?.();
-    if (catalogue) {
-      catalogues.set(locale, catalogue);
-      languages.add(languageOf(locale));
-    }
-  } catch {
-    // A catalogue that can't be read must not take the screen with it: English shows, the next request tries again.
+/** Fails without a network, unless the texts are there already. */
+export async function loadTranslations(locale: string): Promise<void> {
+  const load = translations.get(locale);
+  if (load && !catalogues.has(locale)) {
+    catalogues.set(locale, (await load()).default);
   }
 }
 
-/** The catalogue of exactly this code, never merged with English; English for a code without one. */
-export function getTranslations(locale?: string): MessageCatalogue {
-  const code = locale ?? "";
-  if (!catalogues.has(code)) {
-    loadLocaleCatalogue(code);
-  }
-  return catalogues.get(code) ?? en;
-}
-
-/** Whether number and plural rules of the locale's language are in use, which is so once a catalogue of it was read. */
-export const isLanguageLoaded = (locale: string): boolean => languages.has(languageOf(locale));
+/** The catalogue of exactly this code, never merged with English; English for a code whose texts are not loaded. */
+export const getTranslations = (locale?: string): MessageCatalogue => catalogues.get(locale ?? "") ?? en;
 
 /** A text for places without a formatter, such as alerts: as stored, English where the language lacks it. */
 export function getLocalizedMessage(locale: string | undefined, id: string): string | undefined {

@@ -1,3 +1,4 @@
+import { findLocale } from "@/i18n/translations";
 import { General } from "@/model/constants/general";
 import type { ChannelMemberRecord } from "@/model/types/channels";
 import type { UserRecord } from "@/model/types/users";
@@ -40,9 +41,9 @@ export function getCurrentUserLocale(
   return getCurrentUser(state)?.locale || defaultLocale;
 }
 
-/** The language of the interface. */
+/** The language of the interface: the one of ours that the user has chosen, or else the device. */
 export function getCurrentLocale(state: StoreState): string {
-  return getCurrentUserLocale(state, deviceLocale().split("-")[0] || General.DEFAULT_LOCALE);
+  return findLocale(getCurrentUserLocale(state, deviceLocale()));
 }
 
 /** The local picture that was chosen for the profile and is not yet uploaded. */

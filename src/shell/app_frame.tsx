@@ -1,9 +1,8 @@
-import { Component, type ComponentType, type ReactNode, useEffect, useLayoutEffect } from "react";
+import { Component, type ComponentType, type ReactNode, useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
-import { Provider, useSelector } from "react-redux";
+import { Provider } from "react-redux";
 import type { Store } from "redux";
-import { Vadivi4 } from "@/client/vadivi4";
 import { AlertHost } from "@/components/alert_host/alert_host";
 import { InAppBanner } from "@/components/navigator/in_app_banner";
 import { openScreens } from "@/components/navigator/navigator";
@@ -14,7 +13,7 @@ import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
 import { clipStyle } from "@/platform/views/clip_style";
 import { guardDoubleTaps } from "@/platform/views/double_tap";
-import { getCurrentLocale } from "@/selectors/common";
+import { shownLocale } from "@/shell/app_language";
 import { isAppLocked } from "@/shell/device_gate";
 import { LockScreen } from "@/shell/lock_screen";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
@@ -25,13 +24,6 @@ const noInsets = {
   frame: { x: 0, y: 0, width: 0, height: 0 },
   insets: { top: 0, right: 0, bottom: 0, left: 0 },
 };
-
-/** Every view below speaks the language of the state; so do the server's answers. */
-function LocaleRoot({ children }: { children: ReactNode }) {
-  const locale = useSelector(getCurrentLocale);
-  useLayoutEffect(() => Vadivi4.setAcceptLanguage(locale), [locale]);
-  return <FormatterProvider locale={locale}>{children}</FormatterProvider>;
-}
 
 interface CrashGuardProps {
   /** The lowest open screen: when it is another one, the app has been started afresh. */
@@ -64,12 +56,13 @@ interface AppFrameProps {
 /** The app's window: the open screens and, beside them, what can show at any time. */
 export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   const [root] = useLiveValue(openScreens);
+  const locale = useLiveValue(shownLocale);
   const isLocked = useLiveValue(isAppLocked);
   useEffect(guardDoubleTaps, []);
   return (
     <Provider store={store}>
       <SafeAreaProvider initialMetrics={initialWindowMetrics ?? noInsets}>
-        <LocaleRoot>
+        <FormatterProvider locale={locale}>
           <View style={styles.window}>
             <CrashGuard rootId={root?.id} onCrash={onCrash}>
               <NavigatorRoot getComponent={getComponent} />
@@ -80,7 +73,7 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
           <OptionsSheetHost />
           {isLocked && <LockScreen />}
           <AlertHost isLocked={isLocked} />
-        </LocaleRoot>
+        </FormatterProvider>
       </SafeAreaProvider>
     </Provider>
   );

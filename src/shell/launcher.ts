@@ -13,6 +13,7 @@ import { getLaunchUrl } from "@/platform/device/urls";
 import { shareBridge } from "@/platform/files/share_bridge";
 import { afterInteractions } from "@/platform/views/interactions";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
+import { followLanguage, shownLocale } from "@/shell/app_language";
 import { initializeSentry } from "@/shell/crash_reports";
 import type { AppStore } from "@/shell/create_store";
 import { checkIfDeviceIsTrusted, handleAuthentication, isAppLocked } from "@/shell/device_gate";
@@ -123,12 +124,16 @@ export async function launch(store: AppStore): Promise<void> {
   const session = findSession(store);
   startPushNotifications(store, session);
   followLifecycle(store, (credentials) => launchEntry(store, credentials));
-  await runLaunchStep(store, await session);
+  const credentials = await session;
+  await followLanguage(store);
+  await runLaunchStep(store, credentials);
   shareBridge.listen(showShared);
   // What the worker keeps for later must not hold up the first screen.
   afterInteractions(async () => {
     await loadLaterScreens();
-    void registerServiceWorker(Object.values(iconFonts));
+    const keepFiles = () => void registerServiceWorker(Object.values(iconFonts));
+    keepFiles();
+    shownLocale.subscribe(keepFiles);
   });
 }
 

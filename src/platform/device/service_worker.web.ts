@@ -1,6 +1,6 @@
 /**
  * Lets the installed app open without a network, show notifications and receive shared files. The worker keeps what
- * the page has loaded, and the given files, which may first be needed when there is no network.
+ * the page has loaded so far, and the given files, which may first be needed when there is no network.
  */
 export async function registerServiceWorker(assets: readonly unknown[]): Promise<void> {
   // Pages without https have no workers, and a development server's files change under their names.

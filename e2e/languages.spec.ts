@@ -1,0 +1,41 @@
+import type { Page } from "@playwright/test";
+import { TestClient } from "../server/test_client";
+import { expect, PASSWORD, readStorage, signIn, test } from "./fixtures";
+
+const LANGUAGE_SCRIPT = /\/([a-z]{2}(?:-[A-Z]{2})?)-[0-9a-f]+\.js$/;
+
+const languagesIn = (urls: string[]) => urls.flatMap((url) => LANGUAGE_SCRIPT.exec(url)?.slice(1) ?? []);
+
+/** What the browser keeps for a start without a network. */
+const keptFiles = (page: Page) =>
+  page.evaluate(async () => {
+    const caches_ = await Promise.all((await caches.keys()).map((name) => caches.open(name)));
+    const kept = await Promise.all(caches_.map((cache) => cache.keys()));
+    return kept.flat().map(({ url }) => url);
+  });
+
+const settings = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+
+test("the app speaks the language of the account at once, and loads no other", async ({
+  page,
+  context,
+  server,
+}) => {
+  const loaded: string[] = [];
+  page.on("request", (request) => loaded.push(request.url()));
+  await signIn(page);
+  await expect(settings(page, "Settings")).toBeVisible();
+  await expect.poll(() => keptFiles(page)).toContainEqual(expect.stringContaining("later_screens"));
+  expect(languagesIn([...loaded, ...(await keptFiles(page))])).toEqual([]);
+
+  const otherDevice = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  await otherDevice.send("PUT", "/users/me/patch", { locale: "de" });
+  await expect(settings(page, "Einstellungen")).toBeVisible();
+  expect(languagesIn(loaded)).toEqual(["de"]);
+
+  await expect.poll(async () => languagesIn(await keptFiles(page))).toEqual(["de"]);
+  await expect.poll(() => readStorage(page)).toMatch(/locale[\\":]+de/);
+  await context.setOffline(true);
+  await page.reload();
+  await expect(settings(page, "Einstellungen")).toBeVisible();
+});

@@ -1,0 +1,2 @@
+/** Reading a screen aloud follows the system's language. */
+export function setPageLanguage(_locale: string): void {}

@@ -1,0 +1,2 @@
+// Every browser knows the plural rules of all languages.
+export {};
