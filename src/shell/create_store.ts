@@ -55,7 +55,9 @@ const reducer = createOfflineReducer((state, record) => {
   return rootReducer(isRestored ? layOver(state, record.payload, 2) : state, record);
 });
 
+/** What pages tell each other. */
 const LOGGED_OUT = "logged out";
+const LEFT = "left";
 
 /**
  * What an operation changes step by step is told once, when it returns: each time all views look for what concerns
@@ -148,13 +150,25 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
     persistence.saveSoon();
   });
 
+  let isShown = false;
   facilities.addPageMessageListener((message) => {
     if (message === LOGGED_OUT && getState().entities.users.currentUserId) {
       purges.followLogout();
     }
+    if (message === LEFT && isShown) {
+      persistence.takeOver();
+    }
   });
   facilities.detectNetwork((isOnline) => dispatch(networkStatusChangedAction(isOnline)));
-  facilities.followAppState((isInFront) => (isInFront ? persistence.takeOver() : persistence.saveNow()));
+  facilities.followAppState((isInFront) => {
+    isShown = isInFront;
+    if (isInFront) {
+      persistence.takeOver();
+    } else {
+      persistence.saveNow();
+      facilities.tellOtherPages(LEFT);
+    }
+  });
   facilities.askBeforeLeaving(() => getState().offline.outbox.length > 0);
 
   async function restore(): Promise<void> {

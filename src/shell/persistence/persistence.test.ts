@@ -307,6 +307,11 @@ describe("of two open pages", () => {
     load(second, "another");
     await saveDelay();
     expect(await getSaved()).toEqual(["town", "quiet", "first"]);
+    // Both are in sight, until one of them is closed.
+    first.device.hide();
+    second.device.receive("left");
+    await saveDelay();
+    expect(await getSaved()).toEqual(["town", "quiet", "second", "another"]);
   });
 
   test("one that learns late of the other's logout leaves what is the next user's by now", async () => {
