@@ -53,7 +53,11 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
       </ScrollView>
       {(fileIds.length > 0 || isReactedTo) && (
         <View style={styles.footer}>
-          {fileIds.length > 0 && <FileAttachmentList postId={postId} fileIds={fileIds} />}
+          {fileIds.length > 0 && (
+            <View style={styles.files}>
+              <FileAttachmentList postId={postId} fileIds={fileIds} />
+            </View>
+          )}
           <Reactions postId={postId} position="left" />
         </View>
       )}
@@ -65,9 +69,9 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   scroll: { flex: 1 },
   content: { paddingBottom: 12 },
   footer: {
-    height: 95,
     paddingHorizontal: 12,
     borderTopWidth: 1,
     borderTopColor: changeOpacity(centerChannelColor, 0.2),
   },
+  files: { height: 95 },
 }));
