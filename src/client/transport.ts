@@ -7,8 +7,10 @@ import { type HttpRequestOptions, request } from "@/platform/network/http";
 import { parseJson } from "@/utils/parse_json";
 
 const DEFAULT_TIMEOUT_S = 30;
-const CERTIFICATE_NEEDED =
-  "You need to use a valid client certificate in order to connect to this Corvane server";
+const CERTIFICATE_NEEDED = {
+  id: "mobile.request.certificate_needed",
+  defaultMessage: "You need to use a valid client certificate in order to connect to this Corvane server",
+};
 
 export async function configureFetch(): Promise<true> {
   await getConfig();
@@ -62,7 +64,8 @@ async function doFetchWithResponse<T>(url: string, options: HttpRequestOptions):
   followToHttps(url, response.redirects);
   const data = parseJson(body);
   if (data === undefined && isOwn && asksForCertificate(response.status, body)) {
-    throw new ClientError(serverUrl, { message: CERTIFICATE_NEEDED, status_code: 401, url });
+    const message = CERTIFICATE_NEEDED.defaultMessage;
+    throw new ClientError(serverUrl, { message, intl: CERTIFICATE_NEEDED, status_code: 401, url });
   }
   if (data === undefined) {
     throw invalidResponse(serverUrl, url);

@@ -1,7 +1,9 @@
 import { useState } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { LOADING } from "@/components/spinner";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { prefersReducedMotion } from "@/platform/device/reduced_motion";
 import { MeasuredView } from "@/platform/views/measured_view";
 import { MotionView } from "@/platform/views/motion_view";
@@ -31,6 +33,7 @@ export function ChannelLoadingPlaceholder({ isShown = true }: ChannelLoadingPlac
 }
 
 function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
+  const { formatMessage } = useFormatter();
   const { centerChannelBg, centerChannelColor } = useTheme();
   const [height, setHeight] = useState(useWindowDimensions().height);
   const [isFaint, setIsFaint] = useState(false);
@@ -58,7 +61,7 @@ function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
     >
       <MeasuredView
         accessibilityRole="progressbar"
-        accessibilityLabel="Loading"
+        accessibilityLabel={formatMessage(LOADING)}
         style={[styles.page, { backgroundColor: centerChannelBg }]}
         onHeight={setHeight}
       >

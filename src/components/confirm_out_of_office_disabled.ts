@@ -30,7 +30,7 @@ export function confirmOutOfOfficeDisabled<Status extends string>(
         style: "cancel",
       },
       {
-        text: formatMessage({ id: "mobile.reset_status.alert_ok", defaultMessage: "OK" }),
+        text: formatMessage({ id: "mobile.reset_status.alert_ok", defaultMessage: "Ok" }),
         onPress: () => onConfirm(status),
       },
     ],

@@ -1,4 +1,5 @@
-import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { Spinner } from "@/components/spinner";
 
 interface LoadingProps {
   size?: "small" | "large";
@@ -9,7 +10,7 @@ interface LoadingProps {
 export function Loading({ size = "large", color = "grey", style }: LoadingProps) {
   return (
     <View style={[styles.center, style]}>
-      <ActivityIndicator accessibilityLabel="Loading" size={size} color={color} />
+      <Spinner size={size} color={color} />
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
-import { ActivityIndicator, type GestureResponderEvent, StyleSheet, View } from "react-native";
+import { type GestureResponderEvent, StyleSheet, View } from "react-native";
+import { Spinner } from "@/components/spinner";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { MotionView } from "@/platform/views/motion_view";
@@ -57,7 +58,7 @@ export function PullToRefresh({ edge, isAtEdge, refreshing, onRefresh, children 
           style={[styles.sign, { backgroundColor: centerChannelBg }]}
         >
           {refreshing ? (
-            <ActivityIndicator accessibilityLabel="Loading" size="small" color={linkColor} />
+            <Spinner size="small" color={linkColor} />
           ) : (
             <VectorIcon
               type="material"

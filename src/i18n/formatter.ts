@@ -1,7 +1,7 @@
 import { IntlMessageFormat } from "intl-messageformat";
 import type { ReactElement } from "react";
 import type { MessageDescriptor, MessageValues, RichMessageValues } from "@/i18n/message";
-import { DEFAULT_LOCALE, getTranslations } from "@/i18n/translations";
+import { DEFAULT_LOCALE, findText } from "@/i18n/translations";
 import "@/platform/device/plural_rules";
 
 export interface MessageFormatter {
@@ -68,16 +68,15 @@ function fill(text: string | undefined, locale: string, values: RichMessageValue
   }
 }
 
-/** The formatter of a locale whose texts are loaded. */
+/** The formatter of a locale whose texts are loaded. What they lack, or can't say, is said in English. */
 export function getFormatter(locale: string): MessageFormatter {
-  const catalogue = getTranslations(locale);
   const formatParts = ({ id, defaultMessage }: MessageDescriptor, values?: RichMessageValues): Part[] => {
-    const text = Object.hasOwn(catalogue, id) ? catalogue[id] : undefined;
-    const unfilled = text || defaultMessage || id;
+    const text = findText(locale, id);
+    const english = findText(DEFAULT_LOCALE, id) || defaultMessage || id;
     if (!values || Object.keys(values).length === 0) {
-      return [unfilled];
+      return [text || english];
     }
-    return fill(text, locale, values) ?? fill(defaultMessage, DEFAULT_LOCALE, values) ?? [unfilled];
+    return fill(text, locale, values) ?? fill(english, DEFAULT_LOCALE, values) ?? [text || english];
   };
   return {
     locale,

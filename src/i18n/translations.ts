@@ -54,9 +54,12 @@ export async function loadTranslations(locale: string): Promise<void> {
 /** The catalogue of exactly this code, never merged with English; English for a code whose texts are not loaded. */
 export const getTranslations = (locale?: string): MessageCatalogue => catalogues.get(locale ?? "") ?? en;
 
-/** A text for places without a formatter, such as alerts: as stored, English where the language lacks it. */
-export function getLocalizedMessage(locale: string | undefined, id: string): string | undefined {
+/** The text as it is stored, if the catalogue of this very code holds one. */
+export function findText(locale: string | undefined, id: string): string | undefined {
   const catalogue = getTranslations(locale);
-  const own = Object.hasOwn(catalogue, id) ? catalogue[id] : undefined;
-  return own || (Object.hasOwn(en, id) ? (en as MessageCatalogue)[id] : undefined);
+  return Object.hasOwn(catalogue, id) ? catalogue[id] : undefined;
 }
+
+/** A text for places without a formatter, such as alerts: as stored, English where the language lacks it. */
+export const getLocalizedMessage = (locale: string | undefined, id: string): string | undefined =>
+  findText(locale, id) || findText(DEFAULT_LOCALE, id);

@@ -19,6 +19,7 @@ export interface OpenAlert {
   id: number;
   title: string;
   message: string;
+  /** Without any, one closes the alert. */
   buttons: readonly AlertButton[];
   cancelable: boolean;
   onDismiss?: () => void;
@@ -35,7 +36,7 @@ export const Alert = {
   alert(
     title: string,
     message = "",
-    buttons: readonly AlertButton[] = [{ text: "OK" }],
+    buttons: readonly AlertButton[] = [],
     options: AlertOptions = {},
   ): number {
     asked += 1;

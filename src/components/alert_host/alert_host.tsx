@@ -1,8 +1,9 @@
 import { StyleSheet, Text } from "react-native";
-import { alerts, closeAlert } from "@/components/alert_host/alert";
+import { type AlertButton, alerts, closeAlert } from "@/components/alert_host/alert";
 import { Dialog } from "@/components/dialog/dialog";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { useLiveValue } from "@/utils/live_value";
 
 /**
@@ -10,6 +11,7 @@ import { useLiveValue } from "@/utils/live_value";
  * locked, only what is urgent shows.
  */
 export function AlertHost({ isLocked }: { isLocked: boolean }) {
+  const { formatMessage } = useFormatter();
   const [first] = useLiveValue(alerts);
   const current = isLocked && !first?.isUrgent ? undefined : first;
   const shown = useLastDefined(current);
@@ -18,6 +20,7 @@ export function AlertHost({ isLocked }: { isLocked: boolean }) {
     return null;
   }
   const { id, title, message, buttons, cancelable, onDismiss } = shown;
+  const ok: AlertButton = { text: formatMessage({ id: "mobile.post_textbox.empty.ok" }) };
   const dismiss = () => {
     if (cancelable) {
       closeAlert(id);
@@ -31,7 +34,7 @@ export function AlertHost({ isLocked }: { isLocked: boolean }) {
       role="alertdialog"
       title={title}
       label={title || message}
-      actions={buttons.map(({ text, style, onPress }) => ({
+      actions={(buttons.length > 0 ? buttons : [ok]).map(({ text, style, onPress }) => ({
         text,
         isDestructive: style === "destructive",
         onPress: () => {

@@ -7,6 +7,11 @@ const NO_CONNECTION = "Network request failed";
 /** How the client puts it that nothing, or nothing readable, came back. */
 const NO_ANSWER = "mobile.request.invalid_response";
 
+/** What the server says, or the client in the reader's language. */
+export function getErrorText({ formatMessage }: MessageFormatter, { intl, message }: ReportedError): string {
+  return intl ? formatMessage(intl, intl.values) : (message ?? "");
+}
+
 /** Shows what the error says, or the fallback when the server has said nothing. */
 export function alertErrorWithFallback(
   formatter: MessageFormatter,
@@ -14,9 +19,8 @@ export function alertErrorWithFallback(
   fallback: MessageDescriptor,
   values?: MessageValues,
 ): void {
-  const message = error?.message;
-  const tells = message && message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
-  Alert.alert("", tells ? message : formatter.formatMessage(fallback, values));
+  const tells = error?.message && error.message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
+  Alert.alert("", tells ? getErrorText(formatter, error) : formatter.formatMessage(fallback, values));
 }
 
 /** Shows what the error says. When the server has said nothing, the connection is to blame. */

@@ -48,7 +48,7 @@ export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: C
   const { name, isCurrent, isMuted, mentions } = row;
   const label = row.isOwn
     ? formatMessage(
-        { id: "channel_header.directchannel.you", defaultMessage: "{displayname} (you)" },
+        { id: "channel_header.directchannel.you", defaultMessage: "{displayname} (you) " },
         { displayname: name },
       )
     : name;

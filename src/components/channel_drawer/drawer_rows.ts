@@ -34,7 +34,7 @@ const looks: Record<SidebarSection["type"], SectionLook> = {
   [SidebarSectionTypes.UNREADS]: {
     title: { id: "mobile.channel_list.unreads", defaultMessage: "UNREADS" },
   },
-  [SidebarSectionTypes.FAVORITE]: { title: { id: "sidebar.favorite", defaultMessage: "FAVORITES" } },
+  [SidebarSectionTypes.FAVORITE]: { title: { id: "sidebar.favorite", defaultMessage: "FAVORITE CHANNELS" } },
   [SidebarSectionTypes.PUBLIC]: {
     title: { id: "sidebar.channels", defaultMessage: "PUBLIC CHANNELS" },
     add: "moreChannels",

@@ -20,7 +20,7 @@ export function SwitchTeamsButton({ onShowTeams }: { onShowTeams: () => void }) 
   if (!team || teamsCount < 2) {
     return null;
   }
-  const title = formatMessage({ id: "mobile.drawer.teamsTitle", defaultMessage: "Teams" });
+  const title = formatMessage({ id: "mobile.drawer.teamsTitle", defaultMessage: "Accounts" });
   return (
     <Pressable
       accessibilityRole="button"

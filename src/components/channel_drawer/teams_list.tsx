@@ -27,7 +27,7 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
   const styles = getStyles(useTheme());
   const teamIds = useSelector((state: StoreState) => getMySortedTeamIds(state, getCurrentLocale(state)));
   const hasOtherJoinableTeams = useSelector((state: StoreState) => getJoinableTeamIds(state).length > 0);
-  const title = formatMessage({ id: "mobile.routes.selectTeam", defaultMessage: "Select Team" });
+  const title = formatMessage({ id: "mobile.routes.selectTeam", defaultMessage: "Select Account" });
 
   const selectTeam = (teamId: string) => {
     const isOther = teamId !== getCurrentTeamId(getState());
@@ -56,7 +56,7 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
       <View style={styles.header}>
         <LocalizedText
           id="mobile.drawer.teamsTitle"
-          defaultMessage="Teams"
+          defaultMessage="Accounts"
           role="heading"
           aria-level={2}
           style={styles.title}

@@ -40,7 +40,9 @@ export function UserListRow<Item extends ListItem>({
       <View style={styles.texts}>
         {(isMyUser || isBot) && (
           <View style={styles.marks}>
-            {isMyUser && <Text style={styles.text}>(You)</Text>}
+            {isMyUser && (
+              <LocalizedText id="mobile.user_list.you" defaultMessage="(You)" style={styles.text} />
+            )}
             <BotBadge show={isBot} theme={theme} />
           </View>
         )}

@@ -40,6 +40,7 @@ function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
 
 /** A screen's navigation bar. */
 export function ScreenBar({ screen }: { screen: OpenScreen }) {
+  const { formatMessage } = useFormatter();
   const theme = useTheme();
   const { id, title, buttons, style } = screen;
   const textColor = style.barTextColor ?? theme.sidebarHeaderTextColor;
@@ -52,7 +53,10 @@ export function ScreenBar({ screen }: { screen: OpenScreen }) {
       )}
       {!left && canClose(screen) && (
         <BarButtonView
-          button={{ title: "Back", icon: { type: "material", name: "arrow-back" } }}
+          button={{
+            title: formatMessage({ id: "mobile.navigator.back", defaultMessage: "Back" }),
+            icon: { type: "material", name: "arrow-back" },
+          }}
           color={buttonColor}
           onPress={goBack}
         />

@@ -7,6 +7,7 @@ import { usePermalink } from "@/components/post_list/use_permalink";
 import { PullToRefresh } from "@/components/pull_to_refresh";
 import { type PostListKind, Surroundings, type SurroundingsProps } from "@/components/surroundings";
 import { useAppEvent } from "@/components/use_app_event";
+import { useFormatter } from "@/i18n/formatter_context";
 import { isDateLine, isStartOfNewMessages, START_OF_NEW_MESSAGES } from "@/model/posts/post_list_items";
 import { ReadingList } from "@/platform/views/reading_list";
 import type { ReadingListRef } from "@/platform/views/types/reading_list";
@@ -83,6 +84,7 @@ function RowList({
   onRefresh,
   refreshing = false,
 }: RowListProps) {
+  const { formatMessage } = useFormatter();
   const list = useRef<ReadingListRef>(null);
   /** Whether the reader has scrolled, and so chosen a place of their own. */
   const hasMoved = useRef(false);
@@ -94,7 +96,7 @@ function RowList({
   const content = (
     <ReadingList
       ref={list}
-      label="Messages"
+      label={formatMessage({ id: "mobile.posts_view.label", defaultMessage: "Messages" })}
       rows={rows}
       renderRow={renderRow}
       isLine={isLine}

@@ -46,7 +46,7 @@ function usePlaceholder(rootId: string, isReadOnly: boolean): string {
   if (isReadOnly) {
     return formatMessage({
       id: "mobile.create_post.read_only",
-      defaultMessage: "This channel is read-only.",
+      defaultMessage: "This channel is read-only",
     });
   }
   return rootId
@@ -83,6 +83,7 @@ export function ComposerRow({
   onWarning,
 }: ComposerRowProps) {
   const { channelId, rootId } = place;
+  const { formatMessage } = useFormatter();
   const theme = useTheme();
   const styles = getStyles(theme);
   const isReadOnly = useSelector((state: StoreState) => isChannelReadOnlyById(state, channelId));
@@ -131,7 +132,10 @@ export function ComposerRow({
         {!isReadOnly && (
           <Pressable
             accessibilityRole="button"
-            accessibilityLabel="Large text field"
+            accessibilityLabel={formatMessage({
+              id: "mobile.post_textbox.expand",
+              defaultMessage: "Large text field",
+            })}
             accessibilityState={{ expanded: isExpanded }}
             onPress={toggle}
             style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}

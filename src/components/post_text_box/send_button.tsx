@@ -1,6 +1,7 @@
 import { Pressable, View } from "react-native";
 import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useFormatter } from "@/i18n/formatter_context";
 import type { ThemeRecord } from "@/model/types/preferences";
 
 interface SendButtonProps {
@@ -10,11 +11,12 @@ interface SendButtonProps {
 }
 
 export function SendButton({ handleSendMessage, disabled, theme }: SendButtonProps) {
+  const { formatMessage } = useFormatter();
   const styles = getStyles(theme);
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel="Send"
+      accessibilityLabel={formatMessage({ id: "mobile.post_textbox.send", defaultMessage: "Send" })}
       disabled={disabled}
       onPress={handleSendMessage}
       style={[styles.button, disabled && styles.idle]}

@@ -6,6 +6,7 @@ import { giveBackText } from "@/actions/posts/drafts";
 import { createPost } from "@/actions/posts/posts";
 import { addReactionToLatestPost } from "@/actions/posts/reactions";
 import { Alert } from "@/components/alert_host/alert";
+import { getErrorText } from "@/components/alert_host/error_alerts";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
 import { alertAboutEmptyMessage, confirmFailedFiles } from "@/components/post_text_box/sending_alerts";
 import type { DraftText } from "@/components/post_text_box/use_draft_text";
@@ -83,13 +84,14 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
       return;
     }
     const isBack = dispatch(giveBackText(place, text));
+    const message = getErrorText(formatter, error);
     Alert.alert(
       formatter.formatMessage({
         id: "mobile.commands.error_title",
         defaultMessage: "Error Executing Command",
       }),
       // Where something else has been written since, this is the only place left to read the command.
-      isBack ? error.message : `${error.message}\n\n${text}`,
+      isBack ? message : `${message}\n\n${text}`,
     );
   };
 

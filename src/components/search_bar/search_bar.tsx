@@ -127,7 +127,7 @@ export function SearchBar({
         {!isEmpty && (
           <Pressable
             accessibilityRole="button"
-            accessibilityLabel="Clear"
+            accessibilityLabel={formatMessage({ id: "search_bar.clear", defaultMessage: "Clear" })}
             onPress={() => {
               text.set("");
               input.current?.focus();

@@ -34,7 +34,7 @@ const statusLabels: Record<UserStatus, MessageDescriptor> = {
   away: { id: "status_dropdown.set_away", defaultMessage: "Away" },
   dnd: { id: "status_dropdown.set_dnd", defaultMessage: "Do Not Disturb" },
   offline: { id: "status_dropdown.set_offline", defaultMessage: "Offline" },
-  ooo: { id: "status_dropdown.set_ooo", defaultMessage: "Out Of Office" },
+  ooo: { id: "status_dropdown.set_ooo", defaultMessage: "Out of Office" },
 };
 
 const statusChoices: { status: UserStatus; text: MessageDescriptor }[] = [

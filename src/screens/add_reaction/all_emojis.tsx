@@ -1,7 +1,8 @@
 import { useRef, useState } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSelector } from "react-redux";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { Spinner } from "@/components/spinner";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -61,7 +62,7 @@ export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
         footer={
           hasMore ? (
             <SightView style={styles.more}>
-              <ActivityIndicator accessibilityLabel="Loading" />
+              <Spinner />
             </SightView>
           ) : undefined
         }

@@ -1,10 +1,11 @@
 import { useEffect, useState } from "react";
-import { ActivityIndicator, Text } from "react-native";
+import { Text } from "react-native";
 import { useDispatch } from "react-redux";
 import { purgeOfflineStore } from "@/actions/session/app";
 import { deleteFileCache, getFileCacheSize } from "@/client/file_cache";
 import { Alert } from "@/components/alert_host/alert";
 import { SettingsMenu } from "@/components/settings/settings_menu";
+import { Spinner } from "@/components/spinner";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -57,7 +58,7 @@ export function AdvancedSettings() {
           isDestructor: true,
           rightComponent:
             cacheSize === undefined ? (
-              <ActivityIndicator size="small" color={centerChannelColor} />
+              <Spinner size="small" color={centerChannelColor} />
             ) : (
               <Text style={{ color: changeOpacity(centerChannelColor, 0.6) }}>
                 {getFormattedFileSize({ size: cacheSize })}

@@ -1,7 +1,9 @@
-import { ActivityIndicator, Pressable, StyleSheet } from "react-native";
+import { Pressable, StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
+import { Spinner } from "@/components/spinner";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { SightView } from "@/platform/views/sight_view";
 import { RETRY_BAR_HEIGHT } from "@/screens/channel/retry_bar_indicator";
 import type { StoreState } from "@/state/types/store";
@@ -13,13 +15,17 @@ interface LoadMorePostsProps {
 
 /** Stands above the oldest post while there may be older ones. */
 export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
+  const { formatMessage } = useFormatter();
   const { linkColor: color } = useTheme();
   const isLoading = useSelector((state: StoreState) => Boolean(state.views.channel.loadingPosts[channelId]));
   const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel="Load older messages"
+      accessibilityLabel={formatMessage({
+        id: "mobile.posts_view.load_older",
+        defaultMessage: "Load older messages",
+      })}
       disabled={isLoading}
       onPress={loadMore}
       style={[styles.row, hasFailed && styles.belowBar]}
@@ -32,7 +38,7 @@ export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
         />
       ) : (
         <SightView style={styles.spinner}>
-          <ActivityIndicator accessibilityLabel="Loading" size="small" color={color} />
+          <Spinner size="small" color={color} />
         </SightView>
       )}
     </Pressable>

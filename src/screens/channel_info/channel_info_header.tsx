@@ -32,13 +32,13 @@ export function ChannelInfoHeader({ channel, creatorName, memberCount, isBot }: 
       </View>
       {purpose !== "" && (
         <View style={styles.section}>
-          <LocalizedText id="channel_info.purpose" defaultMessage="Purpose" style={styles.sectionTitle} />
+          <LocalizedText id="channel_info.purpose" defaultMessage="Purpose:" style={styles.sectionTitle} />
           <Markdown value={purpose} baseTextStyle={styles.text} />
         </View>
       )}
       {header !== "" && (
         <View style={styles.section}>
-          <LocalizedText id="channel_info.header" defaultMessage="Header" style={styles.sectionTitle} />
+          <LocalizedText id="channel_info.header" defaultMessage="Header:" style={styles.sectionTitle} />
           <Markdown value={header} baseTextStyle={styles.text} />
         </View>
       )}

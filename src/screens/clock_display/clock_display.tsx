@@ -32,7 +32,7 @@ export function ClockDisplayDialog({ isOpen, onClose }: ClockDisplayDialogProps)
   return (
     <ChoiceDialog
       isOpen={isOpen}
-      title={{ id: "mobile.advanced_settings.clockDisplay", defaultMessage: "Clock Display" }}
+      title={{ id: "mobile.advanced_settings.clockDisplay", defaultMessage: "Clock display" }}
       choices={CLOCKS}
       chosen={militaryTime || "false"}
       help={{

@@ -22,7 +22,7 @@ export function DisplaySettings() {
             opens: { screen: "ThemeSettings" },
           },
         {
-          label: { id: "mobile.advanced_settings.clockDisplay", defaultMessage: "Clock Display" },
+          label: { id: "mobile.advanced_settings.clockDisplay", defaultMessage: "Clock display" },
           icon: { type: "ion", name: "ios-time" },
           onPress: () => setIsClockOpen(true),
         },

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { ActivityIndicator, Text, TextInput } from "react-native";
+import { Text, TextInput } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import {
   handleLoginIdChanged,
@@ -15,6 +15,7 @@ import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useGoToChannel } from "@/components/sign_in/use_go_to_channel";
+import { Spinner } from "@/components/spinner";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { afterInteractions } from "@/platform/views/interactions";
@@ -145,7 +146,7 @@ export function Login() {
         value={password}
       />
       {isBusy ? (
-        <ActivityIndicator accessibilityLabel="Loading" color="#ffffff" style={{ height: 53 }} />
+        <Spinner color="#ffffff" style={{ height: 53 }} />
       ) : (
         <SignInButton
           isRounded

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { ActivityIndicator } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { login } from "@/actions/session/session";
 import { setMfaPreflightDone } from "@/client/mfa_preflight";
@@ -10,6 +9,7 @@ import { QuickTextInput } from "@/components/quick_text_input";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
+import { Spinner } from "@/components/spinner";
 import { useFormatter } from "@/i18n/formatter_context";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import type { Dispatch } from "@/state/types/actions";
@@ -71,7 +71,7 @@ export function Mfa() {
         value={token}
       />
       {status === "started" ? (
-        <ActivityIndicator accessibilityLabel="Loading" style={{ height: 56 }} />
+        <Spinner style={{ height: 56 }} />
       ) : (
         <SignInButton
           text={formatMessage({

@@ -73,7 +73,7 @@ export function NotificationSettingsMobile() {
               ? level.label
               : {
                   id: "user.settings.push_notification.disabled",
-                  defaultMessage: "Disabled by System Administrator",
+                  defaultMessage: "Push notifications are not enabled",
                 }
           }
           refusal={
@@ -81,8 +81,7 @@ export function NotificationSettingsMobile() {
               ? undefined
               : {
                   id: "user.settings.push_notification.disabled_long",
-                  defaultMessage:
-                    "Push notifications for mobile devices have been disabled by your System Administrator.",
+                  defaultMessage: "Push notifications have not been enabled by your System Administrator.",
                 }
           }
           choices={LEVELS}

@@ -128,7 +128,7 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
   const offerUpgrade = (upgradeType: UpgradeType) =>
     screen.push({
       screen: "ClientUpgrade",
-      title: formatMessage({ id: "mobile.client_upgrade", defaultMessage: "Client Upgrade" }),
+      title: formatMessage({ id: "mobile.client_upgrade", defaultMessage: "Update App" }),
       navigatorStyle: { barHidden: BuildConfig.AutoSelectServerUrl },
       passProps: { upgradeType, closeAction: goToSignIn },
     });

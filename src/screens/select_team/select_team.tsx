@@ -4,7 +4,7 @@ import { useDispatch, useSelector } from "react-redux";
 import { logout } from "@/actions/session/session";
 import { handleTeamChange } from "@/actions/teams/team_view";
 import { getTeams, joinTeam } from "@/actions/teams/teams";
-import { Alert } from "@/components/alert_host/alert";
+import { alertError } from "@/components/alert_host/error_alerts";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { byNumber } from "@/components/custom_list/pages";
 import { usePages } from "@/components/custom_list/use_pages";
@@ -17,6 +17,7 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { TeamsNotFound } from "@/components/teams_not_found";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import type { TeamRecord } from "@/model/types/teams";
@@ -29,6 +30,7 @@ import { useTapGuard } from "@/utils/tap_guard";
 /** The teams that the user may join. */
 export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps["SelectTeam"]) {
   const dispatch = useDispatch<Dispatch>();
+  const formatter = useFormatter();
   const { dismissModal } = useScreen();
   const styles = getStyles(useTheme());
   const teams = useSelector(getJoinableTeams);
@@ -46,7 +48,7 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps
     setIsJoining(true);
     const { error } = await dispatch(joinTeam(invite_id, id));
     if (error) {
-      Alert.alert(error.message ?? "");
+      alertError(formatter, error);
       setIsJoining(false);
       return;
     }

@@ -33,7 +33,7 @@ export function Settings() {
           label: { id: "mobile.select_team.join_open", defaultMessage: "Open teams you can join" },
           icon: { type: "foundation", name: "list" },
           opens: { screen: "SelectTeam", passProps: { currentUrl } },
-          title: { id: "mobile.routes.selectTeam", defaultMessage: "Select Team" },
+          title: { id: "mobile.routes.selectTeam", defaultMessage: "Select Account" },
         },
         isValidUrl(HelpLink) && {
           label: { id: "mobile.help.title", defaultMessage: "Help" },
@@ -47,10 +47,10 @@ export function Settings() {
         },
         EnableMobileClientUpgrade &&
           EnableMobileClientUpgradeUserSetting && {
-            label: { id: "mobile.settings.modal.check_for_upgrade", defaultMessage: "Check for Upgrade" },
+            label: { id: "mobile.settings.modal.check_for_upgrade", defaultMessage: "Check for Updates" },
             icon: { type: "material", name: "update" },
             opens: { screen: "ClientUpgrade", passProps: { userCheckedForUpgrade: true } },
-            title: { id: "mobile.client_upgrade", defaultMessage: "Upgrade App" },
+            title: { id: "mobile.client_upgrade", defaultMessage: "Update App" },
           },
         {
           label: {
