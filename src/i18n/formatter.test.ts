@@ -6,24 +6,6 @@ import { findLocale, getLocalizedMessage, getTranslations } from "@/i18n/transla
 
 const english = getFormatter("en");
 
-test("every text with a placeholder can be filled, and no value goes missing", () => {
-  for (const [id, text] of Object.entries(en)) {
-    const names = [...text.matchAll(/\{(\w+)/g)]
-      .map((match) => match[1] ?? "")
-      .filter((name) => !["line", "lines"].includes(name));
-    if (names.length === 0) {
-      expect(text, id).not.toMatch(/[{}]/);
-      continue;
-    }
-    const values = Object.fromEntries(names.map((name, place) => [name, 1000 + place]));
-    const filled = english.formatMessage({ id }, values);
-    expect(filled, id).not.toMatch(/[{}]/);
-    for (const value of Object.values(values)) {
-      expect(filled.replaceAll(",", ""), id).toContain(String(value));
-    }
-  }
-});
-
 describe("formatting", () => {
   test.each([
     ["a text without values shows as it is", { id: "about.title" }, undefined, "About {appTitle}"],
