@@ -63,6 +63,7 @@ test("a tap chooses, and the text can be written on", async ({ page }) => {
   const field = composer(page);
   await field.tap();
   await page.keyboard.type("One\nTwo\nThree\n@o");
+  await expect(page.getByRole("status").getByText("Suggestions: 6")).toBeAttached();
   const { y = 0, height = 0 } = (await list(page).boundingBox()) ?? {};
   expect(y + height).toBeLessThanOrEqual((await field.boundingBox())?.y ?? 0);
   await option(page, "Otto Wexler").tap();

@@ -9,7 +9,7 @@ const SIZE = { channels: 2000, people: 5000, posts: 10_000 };
 const ROUNDS = 8;
 
 /** What a key costs that opens a list of suggestions, and the letters after it that narrow the list. */
-const WORDS = { nothing: "eeeeee", people: "@perso", channels: "~Chann", emoji: ":smile", commands: "/awa" };
+const WORDS = { people: "@perso", channels: "~Chann", emoji: ":smile", commands: "/awa" };
 
 export async function benchSuggestions(): Promise<BenchRow[]> {
   buildWeb();

@@ -4,6 +4,7 @@ import { useAtMentionSuggestions } from "@/components/autocomplete/at_mention_su
 import { useChannelMentionSuggestions } from "@/components/autocomplete/channel_mention_suggestions";
 import { useEmojiSuggestions } from "@/components/autocomplete/emoji_suggestions";
 import { useSlashSuggestions } from "@/components/autocomplete/slash_suggestions";
+import { SuggestionCount } from "@/components/autocomplete/suggestion_count";
 import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { usePreparedLists } from "@/components/autocomplete/use_prepared_lists";
 import { useWriting } from "@/components/autocomplete/use_trigger";
@@ -39,19 +40,22 @@ export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }
     ...(onReaction ? commands : []),
   ];
   return (
-    sections.length > 0 && (
-      // Above the field, two lines would meet.
-      <View style={bottom === undefined ? styles.below : [styles.above, { bottom: bottom - 1 }]}>
-        <SuggestionList
-          ref={ref}
-          sections={sections}
-          text={text}
-          field={field}
-          maxHeight={AUTOCOMPLETE_MAX_HEIGHT}
-          onSettle={settle}
-        />
-      </View>
-    )
+    <>
+      <SuggestionCount sections={sections} />
+      {sections.length > 0 && (
+        // Above the field, two lines would meet.
+        <View style={bottom === undefined ? styles.below : [styles.above, { bottom: bottom - 1 }]}>
+          <SuggestionList
+            ref={ref}
+            sections={sections}
+            text={text}
+            field={field}
+            maxHeight={AUTOCOMPLETE_MAX_HEIGHT}
+            onSettle={settle}
+          />
+        </View>
+      )}
+    </>
   );
 }
 

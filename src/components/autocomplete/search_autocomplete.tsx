@@ -3,6 +3,7 @@ import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-nat
 import { useStore } from "react-redux";
 import { DateSuggestions } from "@/components/autocomplete/date_suggestions";
 import { useAuthorSuggestions, usePlaceSuggestions } from "@/components/autocomplete/search_suggestions";
+import { SuggestionCount } from "@/components/autocomplete/suggestion_count";
 import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { useWriting } from "@/components/autocomplete/use_trigger";
 import { afterInteractions } from "@/platform/views/interactions";
@@ -37,6 +38,7 @@ export function SearchAutocomplete({ ref, text, field, enableDateSuggestion, top
   );
   return (
     <View style={[styles.room, { top }]}>
+      <SuggestionCount sections={sections} />
       {sections.length > 0 && (
         <SuggestionList
           ref={ref}

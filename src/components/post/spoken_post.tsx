@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
-import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "react-redux";
+import { SpokenText } from "@/components/spoken_text";
 import { readMessage } from "@/model/markdown/message_tree";
 import { getPlainWords } from "@/model/markdown/plain_words";
 import { displayUsername } from "@/model/people/user_utils";
@@ -43,13 +43,5 @@ export function SpokenPost({ newestPostId = "" }: { newestPostId?: string }) {
       return () => clearTimeout(timer);
     }
   }, [newestPostId]);
-  return (
-    <View role="status" accessibilityLiveRegion="polite" style={styles.unseen}>
-      <Text key={spoken.postId}>{spoken.text}</Text>
-    </View>
-  );
+  return <SpokenText id={spoken.postId} text={spoken.text} />;
 }
-
-const styles = StyleSheet.create({
-  unseen: { position: "absolute", width: 1, height: 1, overflow: "hidden", pointerEvents: "none" },
-});

@@ -8,7 +8,7 @@ export function OptionsView({
   isMoved: _isMoved,
   ...props
 }: OptionsViewProps) {
-  return <View {...props} accessibilityLiveRegion="polite" />;
+  return <View {...props} />;
 }
 
 /** For the pressable view that stands for an option. */
