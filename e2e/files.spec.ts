@@ -225,7 +225,7 @@ test("each kind of document opens where it can do no harm", async ({ page, serve
 
   await button(page, /^page\.html/).click();
   await expect(pageNumber(page)).toHaveText("1/1");
-  await expect(page).toHaveTitle("Velmora");
+  await expect(page).toHaveTitle(/Velmora$/);
 });
 
 test("a document that does not arrive says so, and can be had at the next try", async ({ page, server }) => {

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { test as base, expect, findFaults, signIn } from "./fixtures";
+import { test as base, expect, findFaults, PASSWORD, signIn } from "./fixtures";
 
 type Payload = Record<string, string>;
 
@@ -104,4 +104,69 @@ test("what was read on another device is read here, too", async ({ page, notific
   await expect.poll(countMentions).toBeLessThanOrEqual(before);
   const told = await server.controls.requests({ path: "/channels/members/me/view" });
   expect(JSON.stringify(told)).not.toContain(channel_id);
+});
+
+/** Lets nobody look at the page any more. */
+async function hide(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    Object.defineProperty(document, "visibilityState", { configurable: true, get: () => "hidden" });
+    document.dispatchEvent(new Event("visibilitychange"));
+  });
+  const [worker] = page.context().serviceWorkers();
+  await worker?.evaluate(() => {
+    const client = Reflect.get(self, "WindowClient");
+    Object.defineProperty(client.prototype, "visibilityState", { get: () => "hidden" });
+  });
+}
+
+test("a mention that comes while nobody looks is shown by the system, until it is read elsewhere", async ({
+  page,
+  context,
+  request,
+  server,
+}) => {
+  await context.grantPermissions(["notifications"]);
+  const hasWorker = context.waitForEvent("serviceworker");
+  await signIn(page);
+  await hasWorker;
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await hide(page);
+  const shown = () =>
+    page.evaluate(async () => {
+      const registration = await navigator.serviceWorker.ready;
+      return (await registration.getNotifications()).map(({ title, body }) => `${title} / ${body}`);
+    });
+
+  await server.controls.postAs("tomasokafor", "provisions", "Nothing for anybody");
+  const { channel_id } = await server.controls.postAs(
+    "tomasokafor",
+    "restoration",
+    "@maralindqvist, the **glue** is dry",
+  );
+  await expect.poll(shown).toEqual(["Restoration / Tomas Okafor: @maralindqvist, the glue is dry"]);
+  await expect(page).toHaveTitle(/^\(\d+\) Velmora$/);
+
+  const phone = await request.post("/api/v4/users/login", {
+    data: { login_id: "maralindqvist", password: PASSWORD },
+  });
+  await request.post("/api/v4/channels/members/me/view", {
+    headers: { Authorization: `BEARER ${phone.headers().token}` },
+    data: { channel_id },
+  });
+  await expect.poll(shown).toEqual([]);
+});
+
+test("the system asks whether it may show notifications once somebody has written", async ({ page }) => {
+  await page.addInitScript(() => {
+    Notification.requestPermission = async () => {
+      document.body.dataset.asked = `${navigator.userActivation.isActive}`;
+      return "default";
+    };
+  });
+  await signIn(page);
+  const asked = () => page.locator("body").getAttribute("data-asked");
+  await place(page).fill("Who has the key?");
+  expect(await asked()).toBeNull();
+  await page.getByRole("button", { name: "Send" }).click();
+  await expect.poll(asked).toBe("true");
 });

@@ -61,7 +61,7 @@ test("a message written to do harm is only text", async ({ page, server }) => {
   const { post } = await read(page, server.controls, message);
   await expect(post).toContainText(message.replace("\u202e", ""));
   await expect(post.getByRole("link", { name: "here" })).toHaveCount(0);
-  await expect(page).toHaveTitle("Velmora");
+  await expect(page).toHaveTitle(/Velmora$/);
 });
 
 test("a long message is cut, and shown whole on a card that the back key closes", async ({

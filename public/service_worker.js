@@ -52,6 +52,9 @@ self.addEventListener("fetch", (event) => {
  * compiled as a whole, and every start would have to read all of that.
  */
 self.addEventListener("message", (event) => {
+  if (event.data?.type === "push") {
+    event.waitUntil(showPush(event.data.data));
+  }
   if (event.data?.type !== "keep_app") {
     return;
   }
@@ -151,14 +154,25 @@ async function keepShared(request) {
 /** Without the signs that turn the text around them the other way. */
 const toVisibleText = (text = "") => text.replace(/[\u202a-\u202e\u2066-\u2069]/g, "");
 
-/** The open pages learn of every push; the system shows it only while none of them is in front. */
+/** The open pages learn of every push. */
 async function receivePush(data) {
   const notification = { data, message: data.message };
-  const pages = await self.clients.matchAll({ type: "window" });
-  for (const page of pages) {
+  for (const page of await self.clients.matchAll({ type: "window" })) {
     page.postMessage({ type: "notification_received", notification });
   }
-  const { channel_id: tag, type, version, channel_name: channelName } = data;
+  await showPush(data);
+}
+
+let lastPostId;
+
+/** The system shows a push only while no page is in front. Each page tells of the same message, but only one counts. */
+async function showPush(data) {
+  const { channel_id: tag, post_id: postId, type, version, channel_name: channelName } = data;
+  if (Notification.permission !== "granted" || (postId && postId === lastPostId)) {
+    return;
+  }
+  lastPostId = postId;
+  const pages = await self.clients.matchAll({ type: "window" });
   if (type === "clear") {
     for (const shown of await self.registration.getNotifications({ tag })) {
       shown.close();
@@ -169,7 +183,9 @@ async function receivePush(data) {
       body: toVisibleText(data.message),
       icon: "/icons/icon-192.png",
       tag,
-      data: notification,
+      // Also when the last message of the channel still shows.
+      renotify: tag !== undefined,
+      data: { data, message: data.message },
     };
     await self.registration.showNotification(toVisibleText(title), options);
   }

@@ -5,6 +5,7 @@ import { followReading } from "@/actions/channels/read_marks";
 import { logError } from "@/actions/conventions";
 import { receiveChange } from "@/actions/late_answers";
 import { handleNewPost } from "@/actions/live/live_posts";
+import { notifyOfPost } from "@/actions/live/post_notice";
 import { getMe, getProfilesByIds, getStatusesByIds } from "@/actions/people/users";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import { postDeleted, receivedPost } from "@/actions/posts/post_records";
@@ -12,7 +13,7 @@ import { getCustomEmojiForReaction } from "@/actions/posts/reactions";
 import { getPost } from "@/actions/posts/received_posts";
 import { getMyTeamMembers, getMyTeamUnreads, getTeam } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
-import type { WebSocketMessage } from "@/client/websocket_client";
+import type { EventData, WebSocketMessage } from "@/client/websocket_client";
 import { AppEventEmitter, type AppEvents } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
@@ -26,6 +27,8 @@ import type { PreferenceRecord } from "@/model/types/preferences";
 import type { RoleRecord } from "@/model/types/roles";
 import type { TeamRecord } from "@/model/types/teams";
 import type { UserStatus } from "@/model/types/users";
+import { getAppState } from "@/platform/device/app_state";
+import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import {
   getAllChannels,
   getCurrentChannelId,
@@ -87,6 +90,14 @@ const receivedStatus = (user_id: string, status: UserStatus): Step => ({
   data: [{ user_id, status }],
 });
 
+/** Whoever is told of a message wants to know who has written it. */
+const loadNeedsAndNotify =
+  (post: PostRecord, data: EventData): Operation<Promise<void>> =>
+  async (dispatch) => {
+    await dispatch(loadNeedsOf(post));
+    dispatch(notifyOfPost(post, data));
+  };
+
 const loadNeedsOf =
   (post: PostRecord): Operation<Promise<void>> =>
   (dispatch, getState) =>
@@ -97,7 +108,7 @@ const receiveNewPost: EventHandler = (event, state) => {
   const isAuthorHere = post.user_id !== getCurrentUserId(state) && !fromAutoResponder(post);
   return [
     handleNewPost(event),
-    loadNeedsOf(post),
+    loadNeedsAndNotify(post, event.data),
     ...(isAuthorHere ? [receivedStatus(post.user_id, General.ONLINE)] : []),
   ];
 };
@@ -298,9 +309,11 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
   },
   [WebsocketEvents.CHANNEL_DELETED]: receiveDeletedChannel,
   [WebsocketEvents.CHANNEL_VIEWED]: ({ data: { channel_id = "" }, broadcast }, state) => {
-    const isSeenElsewhere =
-      channel_id !== getCurrentChannelId(state) && broadcast.user_activity === getCurrentUserId(state);
-    return isSeenElsewhere ? [followReading(channel_id)] : [];
+    const isSeenHere = channel_id === getCurrentChannelId(state) && getAppState() === "active";
+    const isMine = broadcast.user_activity === getCurrentUserId(state);
+    return isMine && !isSeenHere
+      ? [followReading(channel_id), () => clearChannelNotifications(channel_id)]
+      : [];
   },
   [WebsocketEvents.CHANNEL_MEMBER_UPDATED]: (event) => [
     { type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER, data: read(event, "channelMember") },

@@ -26,8 +26,13 @@ const device = vi.hoisted(() => {
       }
     },
   );
-  return { isOnline: true, appState: "active", listeners, listen, sockets };
+  return { isOnline: true, hasPushService: true, appState: "active", listeners, listen, sockets };
 });
+vi.mock("@/platform/notifications/push", () => ({
+  get hasPushService() {
+    return device.hasPushService;
+  },
+}));
 vi.mock("@/platform/device/app_state", () => ({
   getAppState: () => device.appState,
   addAppStateListener: device.listen("app"),
@@ -57,6 +62,7 @@ beforeEach(() => {
   Vadivi4.setUrl(TEST_SERVER);
   device.isOnline = true;
   device.appState = "active";
+  device.hasPushService = true;
   log = [];
   answer = answers;
   keeper = keepConnection(store.dispatch, {
@@ -84,6 +90,15 @@ function setOnline(isOnline: boolean): void {
 test.each<[string, () => unknown, number, string[]]>([
   ["the server answers, whatever it says", () => pass(), 1, []],
   ["the app goes to the background", () => pass().then(leave), 0, []],
+  [
+    "the app goes to the background, and nobody pushes messages to it",
+    () => {
+      device.hasPushService = false;
+      return pass().then(leave);
+    },
+    1,
+    [],
+  ],
   ["the app comes back", () => pass().then(leave).then(comeBack), 1, []],
   ["the app has gone before the server answers", leave, 0, []],
   ["the device goes offline", () => pass().then(() => setOnline(false)), 0, []],

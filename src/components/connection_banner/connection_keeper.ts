@@ -5,9 +5,12 @@ import { checkConnection } from "@/client/server_ping";
 import { Vadivi4 } from "@/client/vadivi4";
 import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
+import { hasPushService } from "@/platform/notifications/push";
 import type { Dispatch } from "@/state/types/actions";
 
 const RETRY_DELAY_MS = 5000;
+
+const isInFront = () => getAppState() === "active";
 
 interface Listeners {
   /** The user has come back, and the server doesn't answer. */
@@ -22,7 +25,10 @@ export interface ConnectionKeeper {
   stop(): void;
 }
 
-/** Holds the live connection for as long as the app is in front, the device online and the server there. */
+/**
+ * Holds the live connection for as long as the device is online and the server there; where a push service tells of
+ * messages, only while the app is in front.
+ */
 export function keepConnection(dispatch: Dispatch, listeners: Listeners): ConnectionKeeper {
   let retry: ReturnType<typeof setTimeout> | undefined;
   let latestCheck = 0;
@@ -35,7 +41,9 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
   }
 
   function open(): void {
-    dispatch(startPeriodicStatusUpdates());
+    if (isInFront()) {
+      dispatch(startPeriodicStatusUpdates());
+    }
     dispatch(init()).catch(() => {
       disconnect();
       listeners.onFailure();
@@ -50,7 +58,7 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
 
   async function connect(isBack = false): Promise<void> {
     // The network may return while nobody looks at the app.
-    if (getAppState() !== "active") {
+    if (hasPushService && !isInFront()) {
       return;
     }
     const check = supersede();
@@ -77,9 +85,21 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
     retry = setTimeout(connect, RETRY_DELAY_MS);
   }
 
+  function follow(isActive: boolean): void {
+    if (isActive) {
+      // A connection that has slept can be dead without knowing.
+      disconnect();
+      void connect(true);
+    } else if (hasPushService) {
+      disconnect();
+    } else {
+      dispatch(stopPeriodicStatusUpdates());
+    }
+  }
+
   const stopListening = [
     addConnectivityListener(() => connect()),
-    addAppStateListener((state) => (state === "active" ? connect(true) : disconnect())),
+    addAppStateListener((state) => follow(state === "active")),
   ];
   connect();
 

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { useStore } from "react-redux";
 import { SpokenText } from "@/components/spoken_text";
 import { readMessage } from "@/model/markdown/message_tree";
-import { getPlainWords } from "@/model/markdown/plain_words";
+import { getAllWords } from "@/model/markdown/plain_words";
 import { displayUsername } from "@/model/people/user_utils";
 import { isSystemMessage } from "@/model/posts/post_utils";
 import { getCurrentUserId } from "@/selectors/common";
@@ -20,7 +20,7 @@ function describePost(state: StoreState, postId: string): string {
   if (!post || isSystemMessage(post) || post.user_id === getCurrentUserId(state)) {
     return "";
   }
-  const words = getPlainWords(readMessage(post.message, getMarkdownDialect(state)));
+  const words = getAllWords(readMessage(post.message, getMarkdownDialect(state)));
   return `${displayUsername(getUser(state, post.user_id))}: ${words.slice(0, MOST_LETTERS)}`;
 }
 

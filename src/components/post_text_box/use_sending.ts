@@ -5,6 +5,7 @@ import { handleClearFailedFiles, handleClearFiles } from "@/actions/posts/draft_
 import { giveBackText } from "@/actions/posts/drafts";
 import { createPost } from "@/actions/posts/posts";
 import { addReactionToLatestPost } from "@/actions/posts/reactions";
+import { offerNotifications } from "@/actions/session/notification_permission";
 import { Alert } from "@/components/alert_host/alert";
 import { getErrorText } from "@/components/alert_host/error_alerts";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
@@ -112,6 +113,7 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
     if (uploaded.length > 0) {
       dispatch(handleClearFiles(place));
     }
+    dispatch(offerNotifications());
   };
 
   const clearText = () => {

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { getBeginning, isOverlong } from "@/model/markdown/beginning";
 import { type Dialect, markEdited, readMessage } from "@/model/markdown/message_tree";
 import { isParent, type Node } from "@/model/markdown/node";
-import { getPlainWords } from "@/model/markdown/plain_words";
+import { getAllWords, getPlainWords } from "@/model/markdown/plain_words";
 
 const dialect: Dialect = { urlFilter: () => true, minimumHashtagLength: 3, mentionKeys: [] };
 
@@ -27,6 +27,12 @@ it.each(["#", "[todo]: bread", "[](https://example.com)", "-", ">", "> 1."])(
     expect(getPlainWords(readMessage(text, dialect))).toBe(text);
   },
 );
+
+it("says all the words of a message in one line", () => {
+  const calls = { ...dialect, mentionKeys: [{ key: "@ada" }] };
+  const text = "Hi @ada,\nthe **glue** is :tada:\n\n- `dry`\n- ~boats\n\n> #done";
+  expect(getAllWords(readMessage(text, calls))).toBe("Hi @ada, the glue is :tada: dry ~boats #done");
+});
 
 it.each([
   ["lines of a report", "Line of a report\n".repeat(60), false],

@@ -1,4 +1,4 @@
-import type { Node } from "@/model/markdown/node";
+import { isParent, type Node } from "@/model/markdown/node";
 
 /** What a line has room for: the words without their looks, and nothing of lists, quotes, tables and blocks of code. */
 export function getPlainWords(node: Node): string {
@@ -24,4 +24,17 @@ export function getPlainWords(node: Node): string {
     default:
       return "";
   }
+}
+
+const BLOCKS: readonly string[] = ["document", "blockQuote", "list", "item", "table", "table_row"];
+
+/** Everything that a message says, for those who hear it or read it outside the app. */
+export function getAllWords(node: Node): string {
+  if (isParent(node)) {
+    return node.children.map(getAllWords).join(BLOCKS.includes(node.type) ? " " : "");
+  }
+  if (node.type === "softBreak" || node.type === "hardBreak") {
+    return " ";
+  }
+  return "literal" in node ? node.literal : getPlainWords(node);
 }

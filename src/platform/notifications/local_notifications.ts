@@ -2,6 +2,7 @@ import {
   cancelAllScheduledNotificationsAsync,
   dismissNotificationAsync,
   getPresentedNotificationsAsync,
+  requestPermissionsAsync,
   SchedulableTriggerInputTypes,
   scheduleNotificationAsync,
   setBadgeCountAsync,
@@ -10,6 +11,10 @@ import {
 import type { DeliveredNotification, LocalNotification, ScheduledNotification } from "./types/notifications";
 
 const contentOf = ({ message, userInfo }: LocalNotification) => ({ body: message, data: userInfo });
+
+export async function askForPermission(): Promise<void> {
+  await requestPermissionsAsync();
+}
 
 export async function showNotification(notification: LocalNotification): Promise<void> {
   await scheduleNotificationAsync({ content: contentOf(notification), trigger: null });

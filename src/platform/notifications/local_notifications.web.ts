@@ -9,9 +9,13 @@ if (globalThis.document) {
 
 const registration = () => globalThis.navigator?.serviceWorker?.getRegistration();
 
-/** The first one asks the person for leave, which browsers allow only right after a press. */
+/** Browsers let a page ask only right after a press. Whoever has answered once isn't asked again. */
+export async function askForPermission(): Promise<void> {
+  await globalThis.Notification?.requestPermission();
+}
+
 export async function showNotification({ message, userInfo }: LocalNotification): Promise<void> {
-  if (!globalThis.Notification || (await Notification.requestPermission()) !== "granted") {
+  if (globalThis.Notification?.permission !== "granted") {
     return;
   }
   const { channel_id } = userInfo;
@@ -33,7 +37,12 @@ export function cancelAllScheduledNotifications(): Promise<void> {
   return schedule.clear();
 }
 
+/** Also in the title, which is all that the tab of an app shows that isn't installed. */
 export async function setBadge(count: number): Promise<void> {
+  if (globalThis.document) {
+    const title = document.title.replace(/^\(\d+\) /, "");
+    document.title = count > 0 ? `(${count}) ${title}` : title;
+  }
   await globalThis.navigator?.setAppBadge?.(count);
 }
 

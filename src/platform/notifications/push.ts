@@ -28,6 +28,11 @@ setNotificationHandler({
   },
 });
 
+/** A service tells the phone of messages, also while the app is closed. */
+export const hasPushService = true;
+
+export function pushFromHere(_data: Record<string, string>): void {}
+
 export function addPushListener(listener: PushListener): () => void {
   const subscriptions = [
     addPushTokenListener(({ data }) => listener.onToken(String(data))),

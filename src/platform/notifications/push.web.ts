@@ -24,6 +24,15 @@ function readMessage(value: unknown): PushMessage | undefined {
   return { data: data ?? {}, message, userInfo };
 }
 
+/** No service tells a browser of messages: the live connection has to, for as long as a page is open. */
+export const hasPushService = false;
+
+/** Shows what a push service would have sent, as if it had. */
+export async function pushFromHere(data: Record<string, string>): Promise<void> {
+  const registration = await globalThis.navigator?.serviceWorker?.ready;
+  registration?.active?.postMessage({ type: "push", data });
+}
+
 /** Messages reach a page through its service worker, which sees the press on a notification. */
 export function addPushListener(listener: PushListener): () => void {
   const workers = globalThis.navigator?.serviceWorker;

@@ -14,6 +14,7 @@ import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isOutsideChannel } from "@/model/channels/channel_utils";
 import { RequestStatus } from "@/model/constants/request_status";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
+import { setBadge } from "@/platform/notifications/local_notifications";
 import { afterInteractions } from "@/platform/views/interactions";
 import { EmptyChannelNavBar } from "@/screens/channel/nav_bar/empty_channel_nav_bar";
 import { OpenChannel } from "@/screens/channel/open_channel";
@@ -22,7 +23,7 @@ import { useInteractiveDialog } from "@/screens/channel/use_interactive_dialog";
 import { useLaunchLink } from "@/screens/channel/use_launch_link";
 import { useLoadTimes } from "@/screens/channel/use_load_times";
 import { useTeamChannels } from "@/screens/channel/use_team_channels";
-import { getCurrentChannel } from "@/selectors/channels";
+import { getCurrentChannel, getUnreads } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getUser, shouldShowTermsOfService } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
@@ -49,6 +50,8 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
   useStart();
   useTermsOfService();
   useEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);
+  const mentions = useSelector(getUnreads).mentionCount;
+  useEffect(() => void setBadge(mentions), [mentions]);
   useEffect(() => {
     if (channelId) {
       void clearChannelNotifications(channelId);

@@ -6,7 +6,7 @@ import { SettingsSection, SettingsSectionItem } from "@/components/settings/sett
 import { useFormatter } from "@/i18n/formatter_context";
 import { getNotificationProps } from "@/model/people/notify_props";
 import { deviceInfo } from "@/platform/device/device_info";
-import { showNotification } from "@/platform/notifications/local_notifications";
+import { askForPermission, showNotification } from "@/platform/notifications/local_notifications";
 import { DevicePreferences } from "@/screens/notification_settings_mobile/device_preferences";
 import { getConfig } from "@/selectors/general";
 import { getCurrentUser } from "@/selectors/users";
@@ -52,14 +52,16 @@ export function NotificationSettingsMobile() {
   const isActive = isEnabled && push !== "none";
   const level = LEVELS.find(({ value }) => value === push) ?? LEVELS[1];
   const status = STATUSES.find(({ value }) => value === push_status) ?? STATUSES[0];
-  const sendTestNotification = () =>
-    void showNotification({
+  const sendTestNotification = async () => {
+    await askForPermission();
+    await showNotification({
       message: formatMessage({
         id: "mobile.notification_settings_mobile.test_push",
         defaultMessage: "This is a test push notification",
       }),
       userInfo: { localNotification: true, localTest: true },
     });
+  };
   return (
     <SettingsPage>
       <SettingsSection>
@@ -107,7 +109,7 @@ export function NotificationSettingsMobile() {
               id: "mobile.notification_settings_mobile.test",
               defaultMessage: "Send me a test notification",
             }}
-            onPress={sendTestNotification}
+            onPress={() => void sendTestNotification()}
           />
         )}
       </SettingsSection>
