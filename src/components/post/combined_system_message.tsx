@@ -5,6 +5,7 @@ import { getMissingProfilesByIds, getMissingProfilesByUsernames } from "@/action
 import { Markdown } from "@/components/markdown/markdown";
 import { LastUsersMessage } from "@/components/post/last_users_message";
 import { useFormatter } from "@/i18n/formatter_context";
+import { toInnerText } from "@/i18n/inner_text";
 import { type ActivitySentence, getActivitySentences } from "@/model/posts/activity_sentences";
 import type { UserActivityData } from "@/model/types/posts";
 import { getCurrentUser } from "@/selectors/common";
@@ -22,7 +23,7 @@ interface CombinedSystemMessageProps {
 export function CombinedSystemMessage({ activity, textStyle }: CombinedSystemMessageProps) {
   const { allUserIds, allUsernames } = activity;
   const dispatch = useDispatch<Dispatch>();
-  const { formatMessage } = useFormatter();
+  const { formatMessage, locale } = useFormatter();
   const [getProfiles] = useState(makeGetProfilesByIdsAndUsernames);
   const profiles = useSelector((state: StoreState) => getProfiles(state, activity));
   const currentUser = useSelector(getCurrentUser);
@@ -37,10 +38,12 @@ export function CombinedSystemMessage({ activity, textStyle }: CombinedSystemMes
     }
   }, [allUserIds, allUsernames, dispatch]);
 
+  const you = formatMessage({ id: "combined_system_message.you", defaultMessage: "You" });
   const sentences = getActivitySentences(activity, {
     userId: currentUser?.id ?? "",
     username: currentUser?.username ?? "",
-    you: formatMessage({ id: "combined_system_message.you", defaultMessage: "You" }),
+    you,
+    innerYou: toInnerText(locale, you),
     someone: formatMessage({ id: "channel_loader.someone", defaultMessage: "Someone" }),
     profiles,
     showJoinLeave,

@@ -8,7 +8,15 @@ const profiles = ["ada", "bob", "eve"].map((username) => ({ id: `${username}-id`
 const tell = (messageData: UserActivityMessage[], showJoinLeave = true) =>
   getActivitySentences(
     { allUserIds: [], allUsernames: ["zoe"], messageData },
-    { userId: "ada-id", username: "ada", you: "You", someone: "Someone", profiles, showJoinLeave },
+    {
+      userId: "ada-id",
+      username: "ada",
+      you: "You",
+      innerYou: "you",
+      someone: "Someone",
+      profiles,
+      showJoinLeave,
+    },
   ).map(({ change, names, actor, isAboutReader }) =>
     [change, names.join(" "), actor, isAboutReader && "about the reader"].filter(Boolean).join(" | "),
   );

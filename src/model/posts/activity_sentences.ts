@@ -29,8 +29,9 @@ export interface ActivityReader {
   /** The reader's own id and username. */
   userId: string;
   username: string;
-  /** The words for the reader and for somebody whose profile isn't there yet. */
+  /** The words for the reader, at the beginning of a sentence and within it, and for an unknown person. */
   you: string;
+  innerYou: string;
   someone: string;
   profiles: readonly UserRecord[];
   showJoinLeave: boolean;
@@ -42,7 +43,7 @@ const USERNAME = /^[\w.-]+$/;
 /** Tells what people did, one sentence for each kind of change. */
 export function getActivitySentences(
   { messageData, allUsernames }: UserActivityData,
-  { userId, username, you, someone, profiles, showJoinLeave }: ActivityReader,
+  { userId, username, you, innerYou, someone, profiles, showJoinLeave }: ActivityReader,
 ): ActivitySentence[] {
   const usernames = new Map([
     ...allUsernames.map((name) => [name, name] as const),
@@ -65,7 +66,7 @@ export function getActivitySentences(
     return {
       change: CHANGES[postType] ?? "",
       names,
-      actor: isReader(actorId) ? actor.toLowerCase() : actor,
+      actor: isReader(actorId) ? innerYou : actor,
       isAboutReader: names.length === 1 && users.some(isReader),
     };
   };

@@ -91,10 +91,6 @@ function introduceChannel(
     name: channel.display_name,
     creator,
     date: formatDate(locale, channel.create_at, { year: "numeric", month: "long", day: "numeric" }),
-    // Some languages name the kind of channel.
-    type: isPrivate
-      ? formatMessage({ id: "intro_messages.group", defaultMessage: "private channel" })
-      : formatMessage({ id: "intro_messages.channel", defaultMessage: "channel" }),
   };
   return `${formatMessage(creation, values)} ${formatMessage(access)}`;
 }

@@ -16,6 +16,7 @@ import { Alert } from "@/components/alert_host/alert";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useFormatter } from "@/i18n/formatter_context";
+import { toInnerText } from "@/i18n/inner_text";
 import type { MessageDescriptor } from "@/i18n/message";
 import { isGroupChannel, isOpenChannel, isOutsideChannel } from "@/model/channels/channel_utils";
 import type { ChannelDetails } from "@/screens/channel_info/channel_details";
@@ -36,11 +37,11 @@ export function useChannelExits(current: ChannelDetails) {
   const { id, team_id, display_name: displayName } = channel;
 
   const confirm = (title: MessageDescriptor, question: MessageDescriptor, onYes: () => void) => {
-    const { formatMessage } = formatter;
+    const { formatMessage, locale } = formatter;
     const term = formatMessage(isOpenChannel(channel) ? PUBLIC : PRIVATE);
     Alert.alert(
       formatMessage(title, { term }),
-      formatMessage(question, { term: term.toLowerCase(), name: displayName }),
+      formatMessage(question, { term: toInnerText(locale, term), name: displayName }),
       [
         { text: formatMessage({ id: "mobile.channel_info.alertNo", defaultMessage: "No" }) },
         {
