@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { type StyleProp, Text, type TextStyle } from "react-native";
 import { formatClock } from "@/i18n/date_format";
 import { useFormatter } from "@/i18n/formatter_context";
+import { DEFAULT_LOCALE } from "@/i18n/translations";
 import { formatClockTime } from "@/model/time/clock_time";
 
 interface TimeTextProps {
@@ -16,8 +17,9 @@ interface TimeTextProps {
 
 export function TimeText({ value, timeZone, hour12 = false, style, children }: TimeTextProps) {
   const { locale } = useFormatter();
-  const time = timeZone
-    ? formatClockTime(Number(value), timeZone, hour12)
-    : formatClock(locale, value, hour12);
+  const time =
+    timeZone && locale === DEFAULT_LOCALE
+      ? formatClockTime(Number(value), timeZone, hour12)
+      : formatClock(locale, value, hour12, timeZone);
   return children ? children(time) : <Text style={style}>{time}</Text>;
 }

@@ -28,11 +28,16 @@ export function formatDate(
 
 const isPlainEnglish = (locale: string): boolean => locale === "en";
 
-/** The time on the device's clock, as "4:05 PM" or "16:05". */
-export function formatClock(locale: string, value: Date | number, hour12: boolean): string {
-  if (!isPlainEnglish(locale)) {
+/** The time on the clock of the zone, or else of the device, as "4:05 PM" or "16:05". */
+export function formatClock(
+  locale: string,
+  value: Date | number,
+  hour12: boolean,
+  timeZone?: string,
+): string {
+  if (!isPlainEnglish(locale) || timeZone) {
     const hourCycle = hour12 ? "h12" : "h23";
-    return formatDate(locale, value, { hour: "numeric", minute: "numeric", hourCycle });
+    return formatDate(locale, value, { hour: "numeric", minute: "numeric", hourCycle, timeZone });
   }
   const date = new Date(value);
   const hours = date.getHours();

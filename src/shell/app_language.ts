@@ -3,6 +3,7 @@ import { DEFAULT_LOCALE, loadTranslations } from "@/i18n/translations";
 import { setPageLanguage } from "@/platform/device/page_language";
 import { getCurrentLocale } from "@/selectors/common";
 import type { AppStore } from "@/shell/create_store";
+import { setDefaultOrder } from "@/utils/collation";
 import { fetchScript } from "@/utils/fetch_script";
 import { createLiveValue } from "@/utils/live_value";
 
@@ -23,6 +24,7 @@ export async function followLanguage({ getState, subscribe }: AppStore): Promise
     }
     wanted = locale;
     Vadivi4.setAcceptLanguage(locale);
+    setDefaultOrder(locale);
     await fetchScript(() => loadTranslations(locale));
     if (locale === wanted) {
       setPageLanguage(locale);

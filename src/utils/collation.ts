@@ -27,9 +27,16 @@ export function compareText(locale: string, a: string, b: string): number {
   return getCollator(locale).compare(a, b);
 }
 
-const defaultCollator = new Intl.Collator();
+let defaultLocale: string | undefined;
+let defaultCollator: Intl.Collator | undefined;
 
-/** The order of texts in the language of the device. */
+export function setDefaultOrder(locale: string): void {
+  defaultLocale = locale;
+  defaultCollator = undefined;
+}
+
+/** The order of texts in the language that the app speaks. */
 export function compareDefault(a: string, b: string): number {
+  defaultCollator ??= new Intl.Collator(defaultLocale);
   return defaultCollator.compare(a, b);
 }
