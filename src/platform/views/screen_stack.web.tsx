@@ -114,6 +114,9 @@ const idsOf = (screens: readonly StackScreen[]) => screens.map(({ id }) => id).j
 /**
  * Shows these screens on top of each other. A covered one keeps its size, and with it the places that its lists are
  * scrolled to.
+ *
+ * In the browser `@react-navigation/native-stack`, which Android uses, moves no screens and gives covered ones no size.
+ * It would add 42 kB to the compressed script.
  */
 export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
   const [first] = useState(screens);
