@@ -23,6 +23,7 @@ export function ReadingList<Row extends ListRow>({
 }: ReadingListProps<Row>) {
   const list = useRef<LegendListRef>(null);
   const last = useRef({ fromEnd: 0, isBack: false });
+  /** Whether the reader, and not the app, has moved the list last. */
   const isReaders = useRef(false);
   const [isOpen, setIsOpen] = useState(false);
   const opening = useRef<ReturnType<typeof setTimeout>>(undefined);

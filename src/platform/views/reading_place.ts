@@ -8,8 +8,8 @@ import type { ListRow } from "./types/reading_list";
 export const ROW_HEIGHT = 70;
 /** How far beyond the part in sight drawn rows stay, in heights of that part. */
 const KEPT = 2;
-/** Drawn in one go while nothing is missing in sight, so that no frame takes long. */
-const ROWS_IN_ADVANCE = 3;
+/** Of the rows that are missing out of sight, one in so many is drawn at a time, so that no frame takes long. */
+const STEPS = 4;
 /** So near to the end the reader is taken along when something is added. */
 const END_REACH = 60;
 
@@ -79,7 +79,7 @@ export function drawAround<Row>(span: Span<Row>, layout: Layout, ahead: number):
   const { tops, scrolled, height } = layout;
   const countMissing = (room: number) => {
     const count = Math.max(Math.ceil((ahead * height - room) / ROW_HEIGHT), 0);
-    return room < 0 ? count : Math.min(count, ROWS_IN_ADVANCE);
+    return room < 0 ? count : Math.ceil(count / STEPS);
   };
   const isAbove = (top: number, place: number) => place > 0 && top < scrolled - KEPT * height;
   const isBelow = (top: number) => top > scrolled + (1 + KEPT) * height;
