@@ -2,7 +2,6 @@ import type { Locator, Page } from "@playwright/test";
 import { expect, PASSWORD, readStorage, signIn, test } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
-const OLDER_POSTS = { method: "GET", path: "/channels/*/posts" } as const;
 
 const posts = (page: Page) => page.getByRole("log").getByRole("article");
 const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
@@ -109,20 +108,23 @@ test("two thousand messages can be read back to the first one, whatever comes in
 
 test("older messages that fail to load are asked for again at a tap, not at every movement", async ({
   page,
-  server,
 }) => {
   await signIn(page, "maralindqvist", HARBOUR_LOG);
   await expect(title(page, "Harbour Log")).toBeVisible();
-  await server.controls.failNext({ ...OLDER_POSTS, times: 3 });
-  const countRequests = async () =>
-    (await server.controls.requests(OLDER_POSTS)).filter(({ query }) => query.before).length;
+  // When the channel itself is loaded, that is a reason to try again.
+  await page.waitForLoadState("networkidle");
+  let requests = 0;
+  await page.route(/\/posts\?.*before=/, (route) => {
+    requests += 1;
+    return route.fulfill({ status: 500, json: {} });
+  });
 
-  await scrollBack(page, async () => (await countRequests()) === 3);
+  await scrollBack(page, async () => requests >= 3);
   await scrollBack(page, async () => true);
-  expect(await countRequests()).toBe(3);
+  expect(requests).toBe(3);
 
   await page.getByRole("button", { name: "Load older messages" }).click();
-  await expect.poll(countRequests).toBeGreaterThan(3);
+  await expect.poll(() => requests).toBeGreaterThan(3);
 });
 
 test("a failed refresh doesn't end the reading of older messages", async ({ page, server }) => {

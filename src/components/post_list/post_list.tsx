@@ -21,15 +21,13 @@ interface PostListProps extends Omit<SurroundingsProps, "children">, Omit<RowLis
   channelId?: string;
   indicateNewMessages?: boolean;
   lastViewedAt?: number;
-  /** There may be posts before the oldest one of the list. */
-  hasOlderPosts?: boolean;
 }
 
 interface RowListProps {
   rows: readonly PostListRow[];
   /** Where the list opens; otherwise at the first new message, if there is one. */
   highlightPostId?: string;
-  /** Asks for older posts; absent while there is no use in it. */
+  /** Asks for older posts; absent when there are none. */
   onLoadMoreUp?: () => void;
   /** Stands above the oldest post. */
   beginning?: ReactNode;
@@ -44,7 +42,6 @@ export function PostList({
   channelId,
   indicateNewMessages = false,
   lastViewedAt = 0,
-  hasOlderPosts = false,
   onLoadMoreUp,
   beginning,
   onRefresh,
@@ -60,7 +57,7 @@ export function PostList({
     <Surroundings onPermalinkPress={openPermalink} {...around}>
       <RowList
         key={`${channelId}-${entries.length > 0}`}
-        rows={getPostListRows(entries, hasOlderPosts)}
+        rows={getPostListRows(entries, onLoadMoreUp !== undefined)}
         highlightPostId={around.highlightPostId}
         onLoadMoreUp={onLoadMoreUp}
         beginning={beginning}

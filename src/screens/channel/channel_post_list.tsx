@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { View } from "react-native";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
 import {
@@ -21,6 +21,7 @@ import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common
 import { getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import type { LastLoad } from "@/state/types/views";
 
 const { POST_VISIBILITY_CHUNK_SIZE } = ViewTypes;
 
@@ -68,17 +69,20 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
       getPostIdsInChannel(state, channelId)?.at(-1) !== oldestPostId,
   );
   const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
-  /** After older posts failed to load only a tap asks for them, or every movement would, until something loads. */
-  const [hasStopped, setHasStopped] = useState(false);
-  if (hasStopped && !hasFailed) {
-    setHasStopped(false);
-  }
+  const lastLoad = useSelector((state: StoreState) => state.views.channel.lastGetPosts[channelId]);
   const refreshing = useSelector((state: StoreState) => state.views.channel.refreshing);
   useAppEvent("goToThread", openThread);
 
+  /** Set when older posts have failed to load. Then only a tap asks again, until the channel itself is loaded. */
+  const failure = useRef<{ lastLoad?: LastLoad }>(undefined);
   const loadMore = async () => {
     const mayHaveMore = await dispatch(increasePostVisibility(channelId, oldestPostId));
-    setHasStopped(!mayHaveMore);
+    failure.current = mayHaveMore ? undefined : { lastLoad };
+  };
+  const loadAhead = () => {
+    if (!failure.current || failure.current.lastLoad !== lastLoad) {
+      void loadMore();
+    }
   };
 
   if (visiblePostIds.length === 0 && hasFailed) {
@@ -98,8 +102,7 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
         onPostPress={openThread}
         onRefresh={() => void dispatch(refreshChannelWithRetry(channelId))}
         refreshing={refreshing}
-        hasOlderPosts={hasOlderPosts}
-        onLoadMoreUp={hasOlderPosts && !hasStopped ? loadMore : undefined}
+        onLoadMoreUp={hasOlderPosts ? loadAhead : undefined}
         beginning={
           hasOlderPosts ? (
             <LoadMorePosts channelId={channelId} loadMore={loadMore} />
