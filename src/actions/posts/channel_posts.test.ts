@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { increasePostVisibility, loadThreadIfNecessary } from "@/actions/posts/channel_posts";
-import { createPost } from "@/actions/posts/posts";
+import { createPost, deletePost } from "@/actions/posts/posts";
 import { getPosts } from "@/actions/posts/received_posts";
 import type { PostRecord } from "@/model/types/posts";
 import { getPostIdsInChannel, makeGetPostsForThread } from "@/selectors/posts";
@@ -86,4 +86,18 @@ test("a channel is read back past a message that could not be sent", async () =>
   await session.store.dispatch(increasePostVisibility(channelId, oldest));
   expect(getIds().indexOf(oldest)).toBe(60);
   expect(getIds().length).toBeGreaterThan(120);
+});
+
+test("a thread that is held besides has no place among the newest posts, whatever these are", async () => {
+  await open();
+  await session.run(getPosts(channelId));
+  const isPlaced = () => getPostIdsInChannel(session.store.getState(), channelId)?.includes(root.id);
+  expect(isPlaced()).toBe(false);
+  const question = await write("Tea?");
+  await session.run(getPosts(channelId));
+  await session.server.delayNext({ method: "DELETE" }, 60_000);
+  await session.run(deletePost(question));
+  await write("Yes, please", question.id);
+  await session.run(getPosts(channelId));
+  expect(isPlaced()).toBe(false);
 });

@@ -24,7 +24,7 @@ function placeNewerPosts(channelId: string, page: PostList): Operation {
     const state = getState();
     const posts = getAllPosts(state);
     const placed = new Set(getPostIdsInChannel(state, channelId));
-    const newest = posts[page.order[0] ?? ""]?.create_at ?? 0;
+    const newest = page.posts[page.order[0] ?? ""]?.create_at ?? 0;
     const isNewer = (post: PostRecord) =>
       isPostPendingOrFailed(post) ? post.failed || isPostIdSending(state, post.id) : post.create_at > newest;
     const missing = findKeys(posts, (post) => post.channel_id === channelId && !placed.has(post.id))
