@@ -199,7 +199,8 @@ test("nothing goes out without a file that the server refused, unless its author
   const failure = page.getByRole("alertdialog", { name: "Attachment failure" });
   await signIn(page);
   await attach(page, "high.txt");
-  await expect(progress(page)).toHaveCount(0);
+  // Only the one after it is to be disturbed.
+  await expect.poll(() => server.controls.requests(UPLOAD)).toHaveLength(1);
   await server.controls.garbleNext(UPLOAD);
   await attach(page, "low.txt");
   await expect(button(page, "Upload low.txt again")).toBeVisible();
@@ -226,6 +227,7 @@ test("files are taken back one by one, also while they are on their way", async 
   await signIn(page);
   await attach(page, "a.txt");
   await attach(page, "b.txt");
+  await expect.poll(() => server.controls.requests(UPLOAD)).toHaveLength(2);
   await server.controls.delayNext(UPLOAD, 60_000);
   await attach(page, "c.txt");
   await expect(page.getByRole("progressbar", { name: "c.txt" })).toBeVisible();
