@@ -49,7 +49,11 @@ interface SuggestionListProps {
   onSettle: (part: SettledPart) => void;
 }
 
-/** What can take the place of something that is being written. */
+/**
+ * What can take the place of something that is being written. It draws only the rows in sight by itself: with five
+ * thousand people, the list library made each letter take 6 ms longer instead of 2, and it has no groups for screen
+ * readers.
+ */
 export function SuggestionList({
   ref,
   sections: givenSections,
