@@ -12,6 +12,23 @@ export function getErrorText({ formatMessage }: MessageFormatter, { intl, messag
   return intl ? formatMessage(intl, intl.values) : (message ?? "");
 }
 
+const CONNECTION_FAULT = {
+  id: "mobile.failed_network_action.description",
+  defaultMessage:
+    "There seems to be a problem with your internet connection. Make sure you have an active connection and try again.",
+};
+
+/** What the error says. When the server has said nothing, the connection is to blame, unless there is a fallback. */
+export function describeError(
+  formatter: MessageFormatter,
+  error: ReportedError | undefined,
+  fallback: MessageDescriptor = CONNECTION_FAULT,
+  values?: MessageValues,
+): string {
+  const tells = error?.message && error.message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
+  return tells ? getErrorText(formatter, error) : formatter.formatMessage(fallback, values);
+}
+
 /** Shows what the error says, or the fallback when the server has said nothing. */
 export function alertErrorWithFallback(
   formatter: MessageFormatter,
@@ -19,14 +36,9 @@ export function alertErrorWithFallback(
   fallback: MessageDescriptor,
   values?: MessageValues,
 ): void {
-  const tells = error?.message && error.message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
-  Alert.alert("", tells ? getErrorText(formatter, error) : formatter.formatMessage(fallback, values));
+  Alert.alert("", describeError(formatter, error, fallback, values));
 }
 
-/** Shows what the error says. When the server has said nothing, the connection is to blame. */
-export const alertError = (formatter: MessageFormatter, error: ReportedError | undefined): void =>
-  alertErrorWithFallback(formatter, error, {
-    id: "mobile.failed_network_action.description",
-    defaultMessage:
-      "There seems to be a problem with your internet connection. Make sure you have an active connection and try again.",
-  });
+export function alertError(formatter: MessageFormatter, error: ReportedError | undefined): void {
+  Alert.alert("", describeError(formatter, error));
+}

@@ -44,7 +44,13 @@ export function EmojiPicker({ onEmojiPress }: EmojiPickerProps) {
   return (
     <KeyboardSafeLayout>
       <View style={{ height: 52, borderBottomWidth: 1, borderColor: changeOpacity(centerChannelColor, 0.1) }}>
-        <SearchBar text={text} onCancelButtonPress={() => text.set("")} color={centerChannelColor} />
+        <SearchBar
+          ref={searchBar}
+          text={text}
+          onCancelButtonPress={() => text.set("")}
+          fontSize={13}
+          color={centerChannelColor}
+        />
       </View>
       {term !== "" && searchedTerm !== "" ? (
         <FoundEmojis term={searchedTerm} onEmojiPress={onEmojiPress} />
