@@ -49,6 +49,7 @@ test.each<[string, Case, string]>([
   ["a post in an archived channel", { post: mine, channel: { delete_at: 5 } }, "flag copyText"],
   ["a message of the system", { post: { type: "system_join_channel" } }, "delete"],
   ["a message of the system, to a member", { post: { type: "system_join_channel" }, permissions: [] }, ""],
+  ["a deleted post", { post: { ...mine, state: "DELETED" } }, ""],
   ["a post that is being sent", { post: { ...mine, pending_post_id: "post" } }, ""],
   ["a notice for one's own eyes", { post: { type: "system_ephemeral" } }, ""],
   [
