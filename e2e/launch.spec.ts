@@ -28,15 +28,15 @@ test("the app opens where the user left it, also without a network", async ({ pa
   await expect(page).toHaveURL("/");
   await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
 
-  // The icons of screens that have not been seen yet must be there as well.
-  const countKeptFonts = () =>
+  // The icons and emoji of screens that have not been seen yet must be there as well.
+  const countKeptPictures = () =>
     page.evaluate(async () => {
       const kept = await Promise.all(
         (await caches.keys()).map(async (name) => (await caches.open(name)).keys()),
       );
-      return kept.flat().filter(({ url }) => url.endsWith(".ttf")).length;
+      return kept.flat().filter(({ url }) => /\.ttf$|\/emoji\//.test(url)).length;
     });
-  await expect.poll(countKeptFonts).toBe(5);
+  await expect.poll(countKeptPictures).toBe(5 + 8);
 
   await context.setOffline(true);
   await page.reload();

@@ -10,7 +10,7 @@ import { EMOJI_SIZE } from "./emoji_rows";
 import type { SheetPlace } from "./types/emoji_grid";
 
 /** One picture for all emoji of a category, drawn by `scripts/make_emoji_data.ts`. */
-const sheets: Readonly<Record<string, unknown>> = {
+export const emojiSheets: Readonly<Record<string, unknown>> = {
   activity,
   flags,
   foods,
@@ -28,7 +28,7 @@ export function getSheetStyle({ category, index }: SheetPlace) {
   const x = -(index % COLUMNS) * EMOJI_SIZE;
   const y = -Math.floor(index / COLUMNS) * EMOJI_SIZE;
   return {
-    backgroundImage: `url("${sheets[category]}")`,
+    backgroundImage: `url("${emojiSheets[category]}")`,
     backgroundSize: `${COLUMNS * EMOJI_SIZE}px auto`,
     backgroundPosition: `${x}px ${y}px`,
   };
