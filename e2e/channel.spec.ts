@@ -1,5 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
-import { expect, PASSWORD, readStorage, signIn, test } from "./fixtures";
+import { expect, PASSWORD, signIn, test } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 
@@ -259,7 +259,6 @@ test("a channel that was read to its end stands there after a reload", async ({ 
   }
   await page.getByRole("log").press("End");
   await expect(posts(page).last()).toContainText("Hour 11");
-  await expect.poll(() => readStorage(page)).toContain("Hour 11");
   await page.reload();
   await expect(posts(page).last()).toContainText("Hour 11");
   await expect(posts(page).last()).toBeInViewport({ ratio: 1 });

@@ -38,7 +38,7 @@ test("a channel can be read back to its first post", async () => {
   const times = getShown().map((post) => post.create_at);
   expect(times).toHaveLength(session.getChannel("harbour-log").total_msg_count);
   expect(times).toEqual(times.toSorted((a, b) => b - a));
-  expect(getView().loadMorePostsVisible).toBe(false);
+  expect(getView().firstPostIds[id]).toBe(getShown().at(-1)?.id);
 });
 
 test("a channel that is chosen once more keeps its line of new posts", async () => {
@@ -89,10 +89,10 @@ test("a slow answer for another channel doesn't end the reading of this one", as
   const { id } = session.getChannel("design");
   await session.server.delayNext({ path: `/channels/${id}/posts` }, 100);
   await run(actions.handleSelectChannel(id));
-  await open("harbour-log");
+  const shownId = await open("harbour-log");
   expect(getView().lastGetPosts[id]).toBeUndefined();
   await vi.waitFor(() => expect(getView().lastGetPosts[id]).toBeDefined());
-  expect(getView().loadMorePostsVisible).toBe(true);
+  expect(getView().firstPostIds[shownId]).toBeUndefined();
 });
 
 test.each([

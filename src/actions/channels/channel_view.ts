@@ -79,7 +79,6 @@ function switchChannel(
     const { id, display_name } = channel;
     // At the start the channel that a link or the last session has shown is chosen once more, when the team is there.
     const isShown = previousId === id && state.views.channel.lastChannelViewTime[id] !== undefined;
-    dispatch({ type: ViewActionTypes.SET_LOAD_MORE_POSTS_VISIBLE, data: true });
     // A notification loads the posts itself.
     if (!fromPushNotification) {
       dispatch(loadPostsIfNecessaryWithRetry(id, startedLoad));

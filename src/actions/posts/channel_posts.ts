@@ -57,10 +57,11 @@ export function retryGetPostsAction(
   };
 }
 
-/** There is one such offer, for the channel on screen: a slow answer for another one has no say in it. */
-function offerOlderPosts(state: StoreState, channelId: string, isOffered: boolean): ActionRecord[] {
-  return getCurrentChannelId(state) === channelId
-    ? [{ type: ViewActionTypes.SET_LOAD_MORE_POSTS_VISIBLE, data: isOffered }]
+/** A page that is not full ends with the first post of the channel. */
+function findFirstPost(state: StoreState, channelId: string, page: PostList): ActionRecord[] {
+  const postId = getPostIdsInChannel(state, channelId)?.at(-1);
+  return postId && page.order.length < POST_CHUNK_SIZE
+    ? [{ type: ViewActionTypes.FOUND_FIRST_POST, channelId, postId }]
     : [];
 }
 
@@ -124,15 +125,13 @@ export function loadPostsIfNecessaryWithRetry(
       dispatch(setChannelRetryFailed(!loaded));
     }
     if (!loaded) {
-      dispatch(batchActions(offerOlderPosts(getState(), channelId, true)));
       return;
     }
-    const mayHaveOlder = !isFresh || loaded.order.length >= POST_CHUNK_SIZE;
     const time = Math.max(since, getLastChange(loaded));
     dispatch(
       batchActions([
         { type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time, connectedAt },
-        ...offerOlderPosts(getState(), channelId, mayHaveOlder),
+        ...(isFresh ? findFirstPost(getState(), channelId, loaded) : []),
       ]),
     );
   };
@@ -208,7 +207,7 @@ export function increasePostVisibility(
     const hasMore = older !== null && older.order.length >= POST_CHUNK_SIZE;
     const done: ActionRecord = { type: ViewActionTypes.LOADING_POSTS, data: false, channelId };
     const found = older
-      ? [showMore(getState(), channelId, oldestPostId), ...offerOlderPosts(getState(), channelId, hasMore)]
+      ? [showMore(getState(), channelId, oldestPostId), ...findFirstPost(getState(), channelId, older)]
       : [];
     dispatch(batchActions([done, ...found]));
     Telemetry.end(["posts:loading"]);

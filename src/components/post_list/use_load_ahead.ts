@@ -4,7 +4,7 @@ import { isStartOfNewMessages } from "@/model/posts/post_list_items";
 import type { ReadingListRef } from "@/platform/views/types/reading_list";
 
 /** How much there should be above the visible part of the list, in heights of that part. */
-const AT_REST = 1;
+const AT_REST = 3;
 const ON_THE_WAY_BACK = 5;
 
 /**

@@ -63,10 +63,7 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
       : state.views.channel.lastChannelViewTime[channelId],
   );
   const hasOlderPosts = useSelector(
-    (state: StoreState) =>
-      isNext ||
-      state.views.channel.loadMorePostsVisible ||
-      getPostIdsInChannel(state, channelId)?.at(-1) !== oldestPostId,
+    (state: StoreState) => state.views.channel.firstPostIds[channelId] !== oldestPostId,
   );
   const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
   const lastLoad = useSelector((state: StoreState) => state.views.channel.lastGetPosts[channelId]);

@@ -45,7 +45,6 @@ const UNSAVED_NAMES = [
   "loadingPosts",
   "postVisibility",
   "retryFailed",
-  "loadMorePostsVisible",
   "lastChannelViewTime",
   "drafts",
 ];

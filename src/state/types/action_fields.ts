@@ -483,7 +483,7 @@ export interface ActionFields {
   SET_INITIAL_POST_VISIBILITY: Data<string>;
   INCREASE_POST_VISIBILITY: Data<string> & { amount: number };
   LOADING_POSTS: Data<boolean> & { channelId: string };
-  SET_LOAD_MORE_POSTS_VISIBLE: Data<boolean>;
+  FOUND_FIRST_POST: { channelId: string; postId: string };
   RECEIVED_POSTS_FOR_CHANNEL_AT_TIME: { channelId: string } & LastLoad;
   THREAD_LOADED: { rootId: string; connectedAt: number };
 

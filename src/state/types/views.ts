@@ -42,7 +42,8 @@ export interface ChannelViewState {
   loadingPosts: Record<string, boolean>;
   lastGetPosts: Record<string, LastLoad>;
   retryFailed: boolean;
-  loadMorePostsVisible: boolean;
+  /** The first post of each channel that was read back to it. */
+  firstPostIds: Record<string, string>;
   lastChannelViewTime: Record<string, number>;
   /** The channel whose marker of new messages stays after it is opened. */
   keepChannelIdAsUnread: { id: string; hadMentions: boolean } | null;

@@ -66,9 +66,12 @@ const retryFailed = createReducer(false, {
   [ViewActionTypes.SET_CHANNEL_RETRY_FAILED]: (_state, { failed }) => failed,
 });
 
-const loadMorePostsVisible = createReducer(true, {
-  [ViewActionTypes.SET_LOAD_MORE_POSTS_VISIBLE]: (_state, { data }) => data,
-});
+const firstPostIds = createReducer<Record<string, string>>(
+  {},
+  {
+    [ViewActionTypes.FOUND_FIRST_POST]: (state, { channelId, postId }) => withEntry(state, channelId, postId),
+  },
+);
 
 const lastChannelViewTime = createReducer<Record<string, number>>(
   {},
@@ -102,7 +105,7 @@ export const channelReducer = combineReducers({
   loadingPosts,
   lastGetPosts,
   retryFailed,
-  loadMorePostsVisible,
+  firstPostIds,
   lastChannelViewTime,
   keepChannelIdAsUnread,
 });
