@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useSelector } from "react-redux";
 import { Alert } from "@/components/alert_host/alert";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -22,10 +22,10 @@ export function useFailedSaveAlert(): void {
       }),
     ),
   );
-  const hasFailed = request.status === RequestStatus.FAILURE;
+  const [earlierRequest] = useState(request);
   useEffect(() => {
-    if (hasFailed) {
+    if (request !== earlierRequest && request.status === RequestStatus.FAILURE) {
       tell();
     }
-  }, [hasFailed]);
+  }, [request, earlierRequest]);
 }
