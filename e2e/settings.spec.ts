@@ -123,6 +123,35 @@ test("automatic replies make the user out of office, and a new text is saved whi
   await expect(page.getByRole("textbox", { name: "Message" })).toHaveValue("At sea until Friday.");
 });
 
+test("what one device saves, another one with the same screen open shows and keeps", async ({
+  page,
+  server,
+  browser,
+}) => {
+  const other = await (await browser.newContext({ baseURL: server.url })).newPage();
+  await Promise.all([signIn(page), signIn(other)]);
+  await Promise.all([openSettings(page), openSettings(other)]);
+  await Promise.all([page, other].map((each) => open(each, "Notifications", "Mentions and Replies")));
+  await page.getByRole("button", { name: /^Keywords/ }).click();
+  await page.getByRole("textbox", { name: "Other words that trigger a mention" }).fill("anchor");
+  await page.getByRole("button", { name: "SAVE" }).click();
+  await page.getByRole("button", { name: "Back" }).last().click();
+  const keywords = other.getByRole("button", { name: "Keywords anchor" });
+  await expect(keywords).toBeVisible();
+  await other.getByRole("button", { name: "Back" }).last().click();
+
+  await Promise.all([page, other].map((each) => open(each, "Automatic Direct Message Replies")));
+  await page.getByRole("switch", { name: "Enabled" }).click();
+  await page.getByRole("textbox", { name: "Message" }).fill("At sea");
+  await page.getByRole("button", { name: "Back" }).last().click();
+  await expect(other.getByRole("textbox", { name: "Message" })).toHaveValue("At sea");
+  await other.getByRole("button", { name: "Back" }).last().click();
+
+  await open(other, "Mentions and Replies");
+  await expect(keywords).toBeVisible();
+  expect(await server.controls.requests({ method: "PUT", path: "/users/me/patch" })).toHaveLength(2);
+});
+
 test("clock and time zone change the times of messages that are on screen", async ({ page, server }) => {
   await server.controls.setConfig({ ExperimentalTimezone: "true" });
   await signIn(page);

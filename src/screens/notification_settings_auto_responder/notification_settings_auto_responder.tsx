@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
+import { useDispatch, useSelector } from "react-redux";
 import { saveNotifyProps } from "@/actions/people/account";
 import { useScreenEvents } from "@/components/navigator/use_screen";
 import { QuickTextInput } from "@/components/quick_text_input";
@@ -15,31 +15,32 @@ import { getCurrentUser, getStatusForUserId } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-const isOutOfOffice = (state: StoreState): boolean =>
-  getStatusForUserId(state, getCurrentUserId(state)) === General.OUT_OF_OFFICE;
+/** The status has a say in it, since it may be ended without this screen. */
+const sendsReplies = (state: StoreState): boolean =>
+  getStatusForUserId(state, getCurrentUserId(state)) === General.OUT_OF_OFFICE &&
+  Boolean(getNotificationProps(getCurrentUser(state)).auto_responder_active);
 
 /** A reply that the server gives to direct messages while the user is away. It is saved when the screen is left. */
 export function NotificationSettingsAutoResponder() {
   const theme = useTheme();
   const styles = getStyles(theme);
   const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
   const { formatMessage } = useFormatter();
-  const { auto_responder_active: storedActive, auto_responder_message: storedMessage } = getNotificationProps(
-    useSelector(getCurrentUser),
-  );
+  const isReplying = useSelector(sendsReplies);
+  const { auto_responder_message: storedMessage } = getNotificationProps(useSelector(getCurrentUser));
   const defaultReply = formatMessage({
     id: "mobile.notification_settings.auto_responder.default_message",
     defaultMessage: "Hello, I am out of office and unable to respond to messages.",
   });
-  const [isActive, setIsActive] = useState(isOutOfOffice(getState()) && Boolean(storedActive));
-  const [message, setMessage] = useState(storedMessage || defaultReply);
+  const [isWanted, setIsWanted] = useState<boolean>();
+  const [typed, setTyped] = useState<string>();
+  const isActive = isWanted ?? isReplying;
+  const message = typed ?? (storedMessage || defaultReply);
 
   const saveUserNotifyProps = () => {
     const reply = message || defaultReply;
-    // The status tells whether replies are on, since it may be ended without this screen.
-    const isChanged = isActive !== isOutOfOffice(getState()) || (isActive && reply !== storedMessage);
-    if (isChanged) {
+    const hasNewReply = typed !== undefined && reply !== storedMessage;
+    if (isActive !== isReplying || (isActive && hasNewReply)) {
       dispatch(
         saveNotifyProps({
           auto_responder_active: isActive ? "true" : "false",
@@ -59,7 +60,7 @@ export function NotificationSettingsAutoResponder() {
         <SettingsToggle
           label={{ id: "mobile.notification_settings.auto_responder.enabled", defaultMessage: "Enabled" }}
           isOn={isActive}
-          onChange={setIsActive}
+          onChange={setIsWanted}
         />
       </SettingsSection>
       {isActive && (
@@ -71,7 +72,7 @@ export function NotificationSettingsAutoResponder() {
         >
           <QuickTextInput
             value={message}
-            onChangeText={setMessage}
+            onChangeText={setTyped}
             placeholder={placeholder}
             placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.4)}
             autoFocus

@@ -20,14 +20,15 @@ export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
   const theme = useTheme();
   const { formatMessage } = useFormatter();
   const [isOpen, setIsOpen] = useState(false);
-  const [typed, setTyped] = useState(keywords);
-  const cancel = () => {
-    setTyped(keywords);
+  const [typed, setTyped] = useState<string>();
+  const text = typed ?? keywords;
+  const close = () => {
+    setTyped(undefined);
     setIsOpen(false);
   };
   const save = () => {
-    onChange(typed);
-    setIsOpen(false);
+    onChange(text);
+    close();
   };
   return (
     <>
@@ -36,9 +37,9 @@ export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
         description={keywords || KEYWORDS_FIELD}
         onPress={() => setIsOpen(true)}
       />
-      <SaveDialog isOpen={isOpen} title={formatMessage(KEYWORDS)} onCancel={cancel} onSave={save}>
+      <SaveDialog isOpen={isOpen} title={formatMessage(KEYWORDS)} onCancel={close} onSave={save}>
         <QuickTextInput
-          value={typed}
+          value={text}
           onChangeText={setTyped}
           onSubmitEditing={save}
           placeholder={KEYWORDS_FIELD}

@@ -36,12 +36,12 @@ export function NotificationSettingsMentions() {
   const dispatch = useDispatch<Dispatch>();
   const user = useSelector(getCurrentUser);
   const { username = "", first_name: firstName = "" } = user ?? {};
-  const [stored] = useState(() => getNotificationProps(user));
-  const [{ keywords, usernameMention }, setKeys] = useState(() =>
-    readMentionKeys(stored.mention_keys, username),
-  );
+  const stored = getNotificationProps(user);
   const [changes, setChanges] = useState<Partial<UserNotifyProps>>({});
   const { first_name, channel, comments } = { ...stored, ...changes };
+  const { keywords: storedKeywords, usernameMention } = readMentionKeys(stored.mention_keys, username);
+  const [newKeywords, setNewKeywords] = useState<string>();
+  const keywords = newKeywords ?? storedKeywords;
   const change = (next: Partial<UserNotifyProps>) => setChanges({ ...changes, ...next });
   useScreenEvents({
     willDisappear: () =>
@@ -77,10 +77,7 @@ export function NotificationSettingsMentions() {
           isOn={channel === "true"}
           onChange={(isOn) => change({ channel: toFlag(isOn) })}
         />
-        <KeywordsSetting
-          keywords={keywords}
-          onChange={(next) => setKeys({ keywords: next, usernameMention })}
-        />
+        <KeywordsSetting keywords={keywords} onChange={setNewKeywords} />
         <ChoiceSetting
           label={{ id: "user.settings.notifications.comments", defaultMessage: "Reply notifications" }}
           description={replies.label}

@@ -23,8 +23,9 @@ export function TimezoneSettings() {
   const { push } = useScreen();
   const timezone = useSelector((state: StoreState) => getUserTimezone(state, getCurrentUserId(state)));
   const { automaticTimezone, manualTimezone } = timezone;
-  // Without a zone chosen yet, switching the automatic one off only offers the choice.
-  const [isAutomatic, setIsAutomatic] = useState(timezone.useAutomaticTimezone);
+  /** Until the server has answered; without a zone to go by, until one is chosen. */
+  const [isWanted, setIsWanted] = useState<boolean>();
+  const isAutomatic = isWanted ?? timezone.useAutomaticTimezone;
 
   useEffect(() => {
     if (getState().entities.general.timezones.length === 0) {
@@ -35,15 +36,15 @@ export function TimezoneSettings() {
   const submitUser = async (next: UserTimezone) => {
     const user = getCurrentUser(getState());
     const { error } = await dispatch(updateUser({ ...user, timezone: next }));
+    setIsWanted(undefined);
     if (error) {
       alertErrorWithFallback(formatter, error, NOT_SAVED);
-      setIsAutomatic(getUserTimezone(getState(), getCurrentUserId(getState())).useAutomaticTimezone);
     }
   };
   const updateManualTimezone = (zone: string) =>
     void submitUser({ useAutomaticTimezone: "false", automaticTimezone: "", manualTimezone: zone });
   const updateAutomaticTimezone = (isOn: boolean) => {
-    setIsAutomatic(isOn);
+    setIsWanted(isOn);
     if (isOn) {
       void submitUser({
         useAutomaticTimezone: "true",
