@@ -63,23 +63,35 @@ test("a logout leaves nothing of the user, and the next one sees nothing of the 
   await expect(page.getByText("Tomas Okafor", { exact: true }).last()).toBeVisible();
 });
 
-test("where the credentials are lost, the user's data go as well", async ({ page }) => {
-  await signIn(page);
-  await expect.poll(() => readStorage(page)).toContain("Boat Shed");
-  await page.evaluate(
-    () =>
+const empty = (page: Page, table: "changes" | "secrets") =>
+  page.evaluate(
+    (table) =>
       new Promise((resolve) => {
         const opening = indexedDB.open("velmora");
         opening.onsuccess = () => {
-          const clearing = opening.result.transaction("secrets", "readwrite").objectStore("secrets").clear();
+          const clearing = opening.result.transaction(table, "readwrite").objectStore(table).clear();
           clearing.onsuccess = resolve;
         };
       }),
+    table,
   );
+
+test("where the credentials are lost, the user's data go as well", async ({ page }) => {
+  await signIn(page);
+  await expect.poll(() => readStorage(page)).toContain("Boat Shed");
+  await empty(page, "secrets");
   await page.reload();
   await expect(signInButton(page)).toBeVisible();
   await page.context().clearCookies();
   await expect.poll(() => readStorage(page)).not.toMatch(TRACES);
+});
+
+test("whoever closed the page while it signed out has to sign in again", async ({ page, server }) => {
+  await signIn(page);
+  await server.controls.expireSessions();
+  await empty(page, "changes");
+  await page.reload();
+  await expect(signInButton(page)).toBeVisible();
 });
 
 test("a screen that crashes offers a fresh start, from which the app goes on", async ({ page }) => {

@@ -1,7 +1,8 @@
 import "@/client/transport";
+import { getMe } from "@/actions/people/users";
 import { setDeepLinkURL } from "@/actions/session/app";
 import { loadMe } from "@/actions/session/session";
-import { type AppCredentials, getAppCredentials } from "@/client/credentials";
+import { type AppCredentials, getAppCredentials, removeAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
@@ -53,6 +54,11 @@ async function findSession(store: AppStore): Promise<AppCredentials | undefined>
     // The logout is announced a turn later, and only concerns an app that has started.
     await new Promise((resolve) => setTimeout(resolve));
     await store.whenPurged();
+  }
+  if (credentials && !userId && (await store.dispatch(getMe())).error?.status_code === 401) {
+    // The page was closed while it signed out.
+    await removeAppCredentials();
+    return undefined;
   }
   if (credentials && !store.getState().entities.general.credentials.url) {
     store.dispatch({ type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url: credentials.server } });
