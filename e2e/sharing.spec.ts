@@ -8,7 +8,7 @@ interface SharedFile {
 }
 
 /** Sends a form to the share address, as the system does for an app that was chosen for sharing. */
-async function share(page: Page, texts: Record<string, string>, files: SharedFile[] = []): Promise<void> {
+async function sendForm(page: Page, texts: Record<string, string>, files: SharedFile[] = []): Promise<void> {
   await page.waitForFunction(() => navigator.serviceWorker.controller);
   await Promise.all([
     page.waitForURL("**/"),
@@ -33,6 +33,10 @@ async function share(page: Page, texts: Record<string, string>, files: SharedFil
       [texts, files] as const,
     ),
   ]);
+}
+
+async function share(...[page, texts, files]: Parameters<typeof sendForm>): Promise<void> {
+  await sendForm(page, texts, files);
   await expect(page.getByRole("heading", { name: "Share in Velmora" })).toBeVisible();
 }
 
@@ -92,4 +96,26 @@ test("whoever is signed out learns that they have to sign in", async ({ page }) 
   await expect(page.getByText("Please first login using the app", { exact: false })).toBeVisible();
   await page.getByRole("button", { name: "Close" }).click();
   await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
+});
+
+test("a share outlives a reload, and ends for good with a press on Close or with the session", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await share(page, { text: "Hello" }, [{ name: "tides.csv", type: "text/csv", size: 300 }]);
+  await page.reload();
+  await expect(page.getByRole("textbox")).toHaveValue("Hello");
+  await server.controls.delayNext({ method: "POST", path: "/files" }, 1000);
+  await page.getByRole("button", { name: "Send" }).click();
+  await page.getByRole("button", { name: "Close" }).click();
+  await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
+  await expect.poll(() => keptShares(page)).toBe(false);
+
+  await page.reload();
+  await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
+  await server.controls.expireSessions();
+  await sendForm(page, { text: "Hello again" });
+  await expect(page.getByText("Please first login using the app", { exact: false })).toBeVisible();
+  expect(await server.controls.requests({ method: "POST", path: "/posts" })).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { type AsyncOperation, callServer } from "@/actions/conventions";
-import { uploadFile } from "@/client/transfers";
+import { uploadFile, uploads } from "@/client/transfers";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { SharedFile } from "@/model/files/shared_files";
 import type { PostRecord } from "@/model/types/posts";
@@ -12,13 +12,21 @@ interface SharedPost {
   files: readonly SharedFile[];
 }
 
+interface SharedPostSender {
+  send(post: SharedPost): AsyncOperation<PostRecord>;
+  /** Ends what is under way. A post that the server has already been asked for may still appear. */
+  giveUp(): void;
+}
+
 /**
  * Posts what another app has shared. What has arrived is not sent again when the user tries once more, also to another
  * channel: the server files each upload under the channel that it was for.
  */
-export function createSharedPostSender(): (post: SharedPost) => AsyncOperation<PostRecord> {
+export function createSharedPostSender(): SharedPostSender {
   const uploaded = new Map<string, string>();
-  const attempt = Date.now();
+  /** When each channel was first tried, by which the server knows a post whose answer was lost. */
+  const firstTries = new Map<string, number>();
+  let uploading = "";
 
   const upload = async (channelId: string, { fullPath, filename, extension }: SharedFile) => {
     const key = `${channelId} ${fullPath}`;
@@ -26,28 +34,33 @@ export function createSharedPostSender(): (post: SharedPost) => AsyncOperation<P
     if (held) {
       return held;
     }
-    const file = { clientId: generateId(), localPath: fullPath, name: filename, extension, loading: true };
+    uploading = generateId();
+    const file = { clientId: uploading, localPath: fullPath, name: filename, extension, loading: true };
     const { id } = await uploadFile(channelId, file);
     uploaded.set(key, id);
     return id;
   };
 
-  return ({ channelId, message, files }) =>
-    callServer({
-      call: async (_dispatch, getState) => {
-        const file_ids: string[] = [];
-        for (const file of files) {
-          file_ids.push(await upload(channelId, file));
-        }
-        const user_id = getCurrentUserId(getState());
-        return Vadivi4.createPost({
-          channel_id: channelId,
-          message,
-          file_ids,
-          user_id,
-          // By which the server knows a post whose answer was lost.
-          pending_post_id: `${user_id}:${attempt}`,
-        });
-      },
-    });
+  return {
+    send: ({ channelId, message, files }) =>
+      callServer({
+        call: async (_dispatch, getState) => {
+          const firstTry = firstTries.get(channelId) ?? Date.now();
+          firstTries.set(channelId, firstTry);
+          const file_ids: string[] = [];
+          for (const file of files) {
+            file_ids.push(await upload(channelId, file));
+          }
+          const user_id = getCurrentUserId(getState());
+          return Vadivi4.createPost({
+            channel_id: channelId,
+            message,
+            file_ids,
+            user_id,
+            pending_post_id: `${user_id}:${firstTry}`,
+          });
+        },
+      }),
+    giveUp: () => uploads.cancel(uploading),
+  };
 }

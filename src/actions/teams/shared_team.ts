@@ -18,12 +18,12 @@ export function getTeamChannels(teamId: string): Operation<Promise<string | unde
     await dispatch(fetchMyChannelsAndMembers(teamId));
     await dispatch(loadProfilesAndTeamMembersForDMSidebar(teamId));
     const state = getState();
-    const channels = getChannelsNameMapInTeam(state, teamId);
     const members = getMyChannelMemberships(state);
     const locale = getCurrentUserLocale(state);
-    const mine = Object.values(channels)
+    const mine = Object.values(getChannelsNameMapInTeam(state, teamId))
       .filter(({ id, delete_at }) => members[id] && delete_at === 0)
       .sort((a, b) => sortChannelsByDisplayName(locale, a, b));
-    return (channels[getRedirectChannelNameForTeam(state, teamId)] ?? mine[0])?.id;
+    const landingName = getRedirectChannelNameForTeam(state, teamId);
+    return (mine.find(({ name }) => name === landingName) ?? mine[0])?.id;
   };
 }

@@ -28,7 +28,13 @@ async function takeItems(): Promise<SharedItem[]> {
   return items;
 }
 
-const isOpened = launchParameter("share") !== undefined;
+/** Marks the tab for as long as it shares, so that it goes on when the browser loads the page anew. */
+const SHARING = "velmora-sharing";
+
+if (launchParameter("share") !== undefined) {
+  sessionStorage.setItem(SHARING, "true");
+}
+const isOpened = globalThis.sessionStorage?.getItem(SHARING) != null;
 
 export const shareBridge = {
   isOpened: (): boolean => isOpened,
@@ -36,6 +42,7 @@ export const shareBridge = {
   data: takeItems,
 
   async forget(): Promise<void> {
+    globalThis.sessionStorage?.removeItem(SHARING);
     // Pages without https have no such storage.
     await globalThis.caches?.delete(SHARED_CACHE);
     await removeFiles(SHARED_DIRECTORY);

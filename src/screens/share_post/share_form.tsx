@@ -14,6 +14,9 @@ import { useTapGuard } from "@/utils/tap_guard";
 
 const MOST_CHARACTERS = 4000;
 
+/** Stands where the name would; without a channel nothing can be sent. */
+const SELECT_CHANNEL = { id: "mobile.routes.selectChannel", defaultMessage: "Select Channel" };
+
 interface ShareButtonProps {
   label: MessageDescriptor;
   value: string | undefined;
@@ -100,7 +103,7 @@ export function ShareForm({
       )}
       <ShareButton
         label={{ id: "mobile.share_extension.channel", defaultMessage: "Channel" }}
-        value={channelName}
+        value={channelName ?? formatMessage(SELECT_CHANNEL)}
         onPress={onChannelPress}
       />
     </>

@@ -1,6 +1,7 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { createSharedPostSender } from "@/actions/posts/shared_post";
+import { loadMe } from "@/actions/session/session";
 import { extensionSelectTeamId, getTeamChannels } from "@/actions/teams/shared_team";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
@@ -21,8 +22,14 @@ import { type SharedItems, useSharedItems } from "@/screens/share_post/use_share
 import { getCurrentChannel, getDefaultChannel } from "@/selectors/channels";
 import { getCurrentTeamId } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
+import { getMySortedTeamIds } from "@/selectors/teams";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+
+const NOT_SIGNED_IN = {
+  id: "mobile.extension.authentication_required",
+  defaultMessage: "Authentication required: Please first login using the app.",
+};
 
 /** Why these can't be shared. */
 function findObstacle(
@@ -36,10 +43,7 @@ function findObstacle(
     };
   }
   if (!Vadivi4.getToken()) {
-    return {
-      id: "mobile.extension.authentication_required",
-      defaultMessage: "Authentication required: Please first login using the app.",
-    };
+    return NOT_SIGNED_IN;
   }
   if (files.length > MAX_FILE_COUNT) {
     return {
@@ -73,29 +77,48 @@ export function SharePost({ onClose }: ScreenProps["SharePost"]) {
   const [channelId, setChannelId] = useState(() => getFirstChannelId(getState()));
   const [text, setText] = useState("");
   const [isSending, setIsSending] = useState(false);
-  const [sendShared] = useState(createSharedPostSender);
+  const [sender] = useState(createSharedPostSender);
+  const [wasSignedIn] = useState(() => Boolean(Vadivi4.getToken()));
+  const hasEnded = useRef(false);
   const items = useSharedItems((read) => setText(read.text));
   const obstacle = items && findObstacle(items, maxSize);
 
-  useEffect(() => {
-    const currentTeamId = getCurrentTeamId(getState());
-    dispatch(extensionSelectTeamId(currentTeamId));
-    if (currentTeamId && Vadivi4.getToken()) {
-      void dispatch(getTeamChannels(currentTeamId)).then((id) => setChannelId((chosen) => chosen ?? id));
+  const loadPlaces = useEffectEvent(async () => {
+    if (wasSignedIn && teamId === "") {
+      // Nothing of the last session was saved.
+      await dispatch(loadMe());
     }
-  }, [dispatch, getState]);
+    const first = teamId || (getMySortedTeamIds(getState())[0] ?? "");
+    setTeamId(first);
+    dispatch(extensionSelectTeamId(first));
+    if (wasSignedIn && first !== "") {
+      const landingId = await dispatch(getTeamChannels(first));
+      setChannelId((chosen) => chosen ?? landingId);
+    }
+  });
+  useEffect(() => void loadPlaces(), []);
 
   const end = () => {
-    void shareBridge.forget();
-    onClose();
+    if (!hasEnded.current) {
+      hasEnded.current = true;
+      sender.giveUp();
+      void shareBridge.forget();
+      onClose();
+    }
+  };
+  /** A session that ends meanwhile takes this screen away. */
+  const tellOfLogout = () => {
+    if (wasSignedIn && !Vadivi4.getToken()) {
+      Alert.alert("", formatter.formatMessage(NOT_SIGNED_IN));
+    }
   };
   const send = async () => {
     if (!items || !channelId || isSending) {
       return;
     }
     setIsSending(true);
-    const { error } = await dispatch(sendShared({ channelId, message: text, files: items.files }));
-    if (error) {
+    const { error } = await dispatch(sender.send({ channelId, message: text, files: items.files }));
+    if (error && !hasEnded.current) {
       setIsSending(false);
       alertErrorWithFallback(formatter, error, {
         id: "mobile.share_extension.not_sent",
@@ -127,7 +150,11 @@ export function SharePost({ onClose }: ScreenProps["SharePost"]) {
         : undefined,
     });
   }, [setTitle, title, setStyle, setButtons, canSend, isDisabled, sendTitle]);
-  useScreenEvents({ backPress: end, barButtons: { "close-share": end, "send-share": send } });
+  useScreenEvents({
+    backPress: end,
+    willDisappear: tellOfLogout,
+    barButtons: { "close-share": end, "send-share": send },
+  });
 
   const goToTeams = () =>
     push({
@@ -177,7 +204,7 @@ export function SharePost({ onClose }: ScreenProps["SharePost"]) {
     <ShareErrorBoundary onError={tellOfCrash}>
       <ShareFrame>
         {(!items || isSending) && <Loading />}
-        {obstacle && <ErrorLabel error={{ intl: obstacle }} />}
+        {obstacle && <ErrorLabel error={{ intl: obstacle }} textStyle={{ margin: 15 }} />}
         {canSend && !isSending && (
           <ShareForm
             text={text}
