@@ -11,7 +11,10 @@ const listKeys = async () => (await AsyncStorage.getAllKeys()).filter((key) => k
 
 /** The app is one process here: nobody else writes. */
 async function add(texts: readonly string[], end: number): Promise<number> {
-  await AsyncStorage.multiSet(texts.map((text, index) => [keyOf(end + index + 1), text]));
+  // The store takes offence at an empty list.
+  if (texts.length > 0) {
+    await AsyncStorage.multiSet(texts.map((text, index) => [keyOf(end + index + 1), text]));
+  }
   return end + texts.length;
 }
 
