@@ -32,13 +32,12 @@ function ownOptions(options: HttpRequestOptions): HttpRequestOptions {
 }
 
 /** A server that has moved to https is asked there from now on. */
-function followToHttps(url: string, redirects: string[]): void {
-  const last = redirects.at(-1);
-  if (url.startsWith("https") || redirects.length < 2 || !last) {
+function followToHttps(url: string, answeredBy: string): void {
+  if (url.startsWith("https")) {
     return;
   }
   const from = new URL(url);
-  const to = new URL(last);
+  const to = new URL(answeredBy);
   if (restClient.url !== from.origin || from.host !== to.host || from.protocol === to.protocol) {
     return;
   }
@@ -61,7 +60,7 @@ async function doFetchWithResponse<T>(url: string, options: HttpRequestOptions):
     throw invalidResponse(serverUrl, url);
   }
 
-  followToHttps(url, response.redirects);
+  followToHttps(url, response.url);
   const data = parseJson(body);
   if (data === undefined && isOwn && asksForCertificate(response.status, body)) {
     const message = CERTIFICATE_NEEDED.defaultMessage;

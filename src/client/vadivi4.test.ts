@@ -206,7 +206,6 @@ test.each([
     ok: true,
     status: 200,
     headers: new Headers(),
-    redirected: true,
     url: to,
     text: async () => "{}",
   };

@@ -23,8 +23,8 @@ export interface HttpResponse {
   ok: boolean;
   status: number;
   headers: Headers;
-  /** The address asked for and, after a redirect, the one that answered. */
-  redirects: string[];
+  /** The address that answered in the end, after any redirects. */
+  url: string;
   text(): Promise<string>;
 }
 
@@ -58,7 +58,7 @@ export async function request(url: string, options: HttpRequestOptions = {}): Pr
       ok: response.ok,
       status: response.status,
       headers: response.headers,
-      redirects: response.redirected ? [url, response.url] : [url],
+      url: response.url || url,
       text: async () => text,
     };
   } catch (cause) {
