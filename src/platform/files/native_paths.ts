@@ -2,4 +2,5 @@
 export const uriOf = (path: string) =>
   path.startsWith("/") ? `file://${path.split("/").map(encodeURIComponent).join("/")}` : path;
 
-export const pathOf = (uri: string) => decodeURIComponent(uri.replace(/^file:\/\//, "")).replace(/\/$/, "");
+export const pathOf = (uri: string) =>
+  decodeURIComponent(uri.replace(/^file:(\/\/)?/, "")).replace(/\/$/, "");

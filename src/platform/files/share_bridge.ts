@@ -1,5 +1,6 @@
 import { clearSharedPayloads, getResolvedSharedPayloadsAsync, getSharedPayloads } from "expo-sharing";
 import { addAppStateListener } from "../device/app_state";
+import { pathOf } from "./native_paths";
 import type { SharedItem } from "./types/share_bridge";
 
 async function takeItems(): Promise<SharedItem[]> {
@@ -13,7 +14,7 @@ async function takeItems(): Promise<SharedItem[]> {
   const files = await getResolvedSharedPayloadsAsync();
   return files.map(({ contentUri, contentMimeType, value }) => ({
     type: contentMimeType ?? "",
-    value: (contentUri ?? value).replace(/^file:\/\//, ""),
+    value: contentUri ? pathOf(contentUri) : value,
   }));
 }
 
