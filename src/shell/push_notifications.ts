@@ -13,7 +13,7 @@ import { ViewTypes } from "@/model/constants/view";
 import type { OpenedNotification } from "@/model/types/notifications";
 import { getAppState } from "@/platform/device/app_state";
 import { setBadge, showNotification } from "@/platform/notifications/local_notifications";
-import { addPushListener, getLaunchNotification } from "@/platform/notifications/push";
+import { addPushListener, getLaunchNotification, offerReplies } from "@/platform/notifications/push";
 import type { PushMessage } from "@/platform/notifications/types/notifications";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
 import type { AppStore } from "@/shell/create_store";
@@ -34,6 +34,12 @@ function loadNews(dispatch: Dispatch, channelId: string | undefined): void {
   if (channelId) {
     void dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
   }
+}
+
+async function offerRepliesIn(locale: string): Promise<void> {
+  const reply = getLocalizedMessage(locale, "mobile.post_info.reply") ?? "";
+  const placeholder = getLocalizedMessage(locale, "create_comment.addComment") ?? "";
+  await offerReplies({ reply, placeholder });
 }
 
 /** Sends what was typed into a notification, and says so there when it could not be sent. */
@@ -112,14 +118,20 @@ export function startPushNotifications({ dispatch, getState }: PushStore, ready:
     }
   }
 
+  async function answer({ data }: PushMessage, text: string): Promise<void> {
+    await ready;
+    await reply({ dispatch, getState }, data, text);
+  }
+
   addPushListener({
     onToken: register,
     onReceived: (message) => void handle(message, false),
     onOpened: (message) => void handle(message, true),
-    onReplied: ({ data }, text) => reply({ dispatch, getState }, data, text),
+    onReplied: answer,
   });
   getLaunchNotification().then(
-    (message) => message && handle(message, true),
+    (message) => message && (message.reply ? answer(message, message.reply) : handle(message, true)),
     () => {},
   );
+  ready.then(() => offerRepliesIn(getCurrentLocale(getState()))).catch(() => {});
 }

@@ -6,10 +6,11 @@ import {
   getLastNotificationResponse,
   type Notification,
   requestPermissionsAsync,
+  setNotificationCategoryAsync,
   setNotificationHandler,
 } from "expo-notifications";
 
-import type { PushListener, PushMessage } from "./types/notifications";
+import type { LaunchNotification, PushListener, PushMessage, ReplyLabels } from "./types/notifications";
 
 function messageOf({ request: { content } }: Notification): PushMessage {
   const payload = content.data ?? {};
@@ -59,8 +60,16 @@ export function addPushListener(listener: PushListener): () => void {
   };
 }
 
-/** The notification whose press started the app. */
-export async function getLaunchNotification(): Promise<PushMessage | undefined> {
+export async function getLaunchNotification(): Promise<LaunchNotification | undefined> {
   const response = getLastNotificationResponse();
-  return response ? messageOf(response.notification) : undefined;
+  return response ? { ...messageOf(response.notification), reply: response.userText } : undefined;
+}
+
+/** What a push service names as `categoryId` in its messages about posts. */
+const POSTS = "post";
+
+/** The system opens the app to send an answer: it could not be sent while the app is closed. */
+export async function offerReplies({ reply, placeholder }: ReplyLabels): Promise<void> {
+  const textInput = { submitButtonTitle: reply, placeholder };
+  await setNotificationCategoryAsync(POSTS, [{ identifier: "reply", buttonTitle: reply, textInput }]);
 }

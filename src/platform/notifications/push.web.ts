@@ -1,7 +1,7 @@
 import { launchParameter } from "../device/launch_address.web";
 import { randomBytes } from "../device/random.web";
 import { keyValueStore } from "../storage/key_value_store.web";
-import type { PushListener, PushMessage } from "./types/notifications";
+import type { LaunchNotification, PushListener, PushMessage, ReplyLabels } from "./types/notifications";
 
 const TOKEN_KEY = "@installation";
 
@@ -53,8 +53,10 @@ export function addPushListener(listener: PushListener): () => void {
   return () => workers?.removeEventListener("message", receive);
 }
 
-/** The notification whose press started the app. */
-export async function getLaunchNotification(): Promise<PushMessage | undefined> {
+export async function getLaunchNotification(): Promise<LaunchNotification | undefined> {
   const text = launchParameter("notification");
   return text ? readMessage(JSON.parse(text)) : undefined;
 }
+
+/** Browsers have no field for it in their notifications. */
+export async function offerReplies(_labels: ReplyLabels): Promise<void> {}

@@ -20,6 +20,18 @@ export interface PushMessage {
   userInfo?: Record<string, unknown>;
 }
 
+/** The notification that started the app. */
+export interface LaunchNotification extends PushMessage {
+  /** What the user has typed into it, instead of only pressing it. */
+  reply?: string;
+}
+
+/** What the system writes beside a notification that can be answered. */
+export interface ReplyLabels {
+  reply: string;
+  placeholder: string;
+}
+
 export interface PushListener {
   onToken(token: string): void;
   onReceived(message: PushMessage): void;
