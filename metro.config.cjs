@@ -9,7 +9,8 @@ config.transformer.getTransformOptions = async () => ({
 });
 
 // Modules are kept with the settings that were written into them: another server needs others.
-config.cacheVersion = `${config.cacheVersion ?? ""}${process.env.EXPO_PUBLIC_SERVER_URL ?? ""}`;
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith("EXPO_PUBLIC_"));
+config.cacheVersion = `${config.cacheVersion ?? ""}${JSON.stringify(settings.sort())}`;
 
 // Browser tests of single layers bundle an entry of their own in place of the app's.
 const entry = process.env.APP_ENTRY;
