@@ -11,6 +11,7 @@ const icon = (corner: number, scale: number): string =>
 const PICTURES: [path: string, size: number, drawing: string][] = [
   ["assets/images/icon.png", 1024, icon(0, 0.92)],
   ["assets/images/icon_foreground.png", 1024, read("mark").replace("0 0 512 512", "-128 -128 768 768")],
+  ["assets/images/notification_icon.png", 96, read("notification")],
   ["public/icons/icon-192.png", 192, icon(112, 0.94)],
   ["public/icons/icon-512.png", 512, icon(112, 0.94)],
   ["public/icons/icon-maskable-512.png", 512, icon(0, 0.74)],
