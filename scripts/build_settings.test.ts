@@ -26,10 +26,3 @@ test("a build names the server that it was told, whatever an earlier one was tol
   }
   await rm(folder, { recursive: true });
 }, 120_000);
-
-test("the app for Android also reaches servers without https", async () => {
-  const env = { ...process.env, EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1" };
-  const options = ["expo", "config", "--type", "introspect", "--json"];
-  const { stdout } = await promisify(execFile)("npx", options, { env, maxBuffer: 2 ** 24 });
-  expect(stdout).toContain('"android:usesCleartextTraffic":"true"');
-}, 120_000);

@@ -16,12 +16,18 @@ interface Count {
 }
 
 const UNIT_REPORT = ".cache/unit.json";
+const PHONE_REPORT = ".cache/phone.json";
 const BROWSER_REPORT = ".cache/browser.json";
 
-function unitCount(): Count {
-  const report = JSON.parse(readFileSync(UNIT_REPORT, "utf8"));
+const countIn = (path: string) => (): Count => {
+  const report = JSON.parse(readFileSync(path, "utf8"));
   return { passed: report.numPassedTests, failed: report.numFailedTests, skipped: report.numPendingTests };
-}
+};
+
+const vitest = (report: string, ...options: string[]): Pick<Step, "command" | "count"> => ({
+  command: ["vitest", "run", ...options, "--reporter=dot", "--reporter=json", `--outputFile.json=${report}`],
+  count: countIn(report),
+});
 
 function browserCount(): Count {
   const { stats } = JSON.parse(readFileSync(BROWSER_REPORT, "utf8"));
@@ -32,13 +38,10 @@ const STEPS: Record<string, Step> = {
   web: { name: "types, web", command: ["tsc", "--noEmit"] },
   android: { name: "types, Android", command: ["tsc", "--noEmit", "-p", "tsconfig.android.json"] },
   lint: { name: "lint", command: ["biome", "check", "."] },
-  unit: {
-    name: "unit tests",
-    command: ["vitest", "run", "--reporter=dot", "--reporter=json", `--outputFile.json=${UNIT_REPORT}`],
-    count: unitCount,
-  },
+  unit: { name: "unit tests", ...vitest(UNIT_REPORT) },
   build: { name: "web build", command: ["tsx", "scripts/build_web.ts"] },
   browser: { name: "browser tests", command: ["playwright", "test"], count: browserCount },
+  phone: { name: "phone tests", ...vitest(PHONE_REPORT, "--config=phone/vitest.config.ts") },
 };
 
 interface Outcome {
@@ -86,9 +89,8 @@ const checks = [STEPS.web, STEPS.android, STEPS.lint, STEPS.unit, STEPS.build].f
 );
 const outcomes = await Promise.all(checks.map(run));
 const built = outcomes.at(-1)?.ok;
-if (built && STEPS.browser) {
-  outcomes.push(await run(STEPS.browser));
-}
+const last = [STEPS.phone, built ? STEPS.browser : undefined].filter((step) => step !== undefined);
+outcomes.push(...(await Promise.all(last.map(run))));
 
 const total = { passed: 0, failed: 0, skipped: 0 };
 for (const { count } of outcomes) {

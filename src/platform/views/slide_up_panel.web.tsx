@@ -119,8 +119,8 @@ export function SlideUpPanel({
         {header}
         <ScrollView
           ref={content}
-          // What lies below the window can be scrolled into it, also by the focus.
-          style={[styles.content, { scrollPaddingBottom: hidden + bottomMargin } as object]}
+          style={styles.content}
+          // What lies below the window can be scrolled into it.
           contentContainerStyle={{ paddingBottom: hidden + bottomMargin }}
         >
           {children}

@@ -1,0 +1,158 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import type { PostRecord } from "@/model/types/posts";
+import { type ControlClient, createControlClient } from "../server/control_client";
+import { type RunningServer, startServer } from "../server/start";
+import { TestClient } from "../server/test_client";
+import { createPhone, type Phone } from "./phone";
+
+const PASSWORD = "harbour-lights";
+
+let server: RunningServer;
+let controls: ControlClient;
+let phone: Phone;
+
+beforeAll(async () => {
+  server = await startServer({ port: 0, controls: true });
+  controls = createControlClient(server.url);
+});
+
+afterAll(() => server.close());
+
+beforeEach(async () => {
+  await controls.reset();
+  phone = createPhone(server);
+});
+
+afterEach(() => {
+  const errors = phone.errors();
+  phone.stop();
+  expect(errors).toEqual([]);
+});
+
+async function signIn() {
+  phone.start();
+  await phone.write("Email or Username", "maralindqvist");
+  await phone.write("Password", PASSWORD);
+  await phone.press("button", "Sign in");
+  await phone.find("text", /^She floats!/);
+}
+
+async function send(message: string) {
+  await phone.write("Write to Boat Shed", message);
+  await phone.press("button", "Send");
+}
+
+/** As the server has it. */
+async function findSent(message: string): Promise<PostRecord> {
+  let post: PostRecord | undefined;
+  await expect
+    .poll(async () => {
+      const sent = await controls.requests({ method: "POST", path: "/posts" });
+      post = sent.map(({ body }) => body as PostRecord).find((each) => each.message === message);
+      return post;
+    })
+    .toBeDefined();
+  return post as PostRecord;
+}
+
+/** As soon as the app has saved what it knows. */
+async function closeApp() {
+  phone.leave();
+  await expect.poll(() => phone.keeps("She floats!")).toBe(true);
+  phone.stop();
+}
+
+/** The name and the content of a post's first file, as the server gives them. */
+async function readFile([id]: readonly string[] = []) {
+  const { token } = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  const headers = { Authorization: `Bearer ${token}` };
+  const answer = await fetch(`${server.url}/api/v4/files/${id}`, { headers });
+  const [, name = ""] =
+    /filename\*=UTF-8''([^;]+)/i.exec(answer.headers.get("Content-Disposition") ?? "") ?? [];
+  return [decodeURIComponent(name), await answer.text()];
+}
+
+test("a message is sent, its answer arrives at once, and what was written without a network follows", async () => {
+  await signIn();
+  await send("Is the key there?");
+  const { channel_id } = await findSent("Is the key there?");
+  await controls.postAs("ottowexler", channel_id, "Under the third stone.");
+  await phone.find("text", "Under the third stone.");
+  phone.device.network.switch(false);
+  await phone.find("text", "No internet connection");
+  await controls.postAs("ottowexler", channel_id, "Or the fourth.");
+  phone.device.network.switch(true);
+  await phone.find("text", "Or the fourth.");
+});
+
+test("a picked file arrives whole, and under its name", async () => {
+  const content = "Drei Planken Eiche, eine Lärche.";
+  phone.pick("Plan für Wilhelmine.txt", "text/plain", content);
+  await signIn();
+  await phone.press("button", "Attach a file");
+  await phone.press("menuitem", "Browse Files");
+  await phone.find("button", "Remove Plan für Wilhelmine.txt");
+  await send("The plan");
+  const { file_ids } = await findSent("The plan");
+  expect(await readFile(file_ids)).toEqual(["Plan für Wilhelmine.txt", content]);
+});
+
+test("a document opens in another app", async () => {
+  await signIn();
+  await phone.press("button", /^wilhelmine_1950.pdf/);
+  const document = { action: "android.intent.action.VIEW", type: "application/pdf" };
+  await expect.poll(() => phone.device.opened).toMatchObject([document]);
+  expect(phone.device.opened[0]?.content).toMatch(/^%PDF/);
+});
+
+test("plurals are right, which the phone's engine knows nothing of", async () => {
+  await signIn();
+  await send("One line per plank, please");
+  const { channel_id } = await findSent("One line per plank, please");
+  await controls.postAs("ottowexler", channel_id, ["```", ..."123456789", "```"].join("\n"));
+  await phone.find("text", /^\+\d more lines$/);
+});
+
+test("what other apps share becomes a message, whether the app runs or not", async () => {
+  await signIn();
+  phone.shareText("High water at six");
+  await phone.find("heading", "Share in Velmora");
+  await phone.press("button", "Send");
+  await findSent("High water at six");
+  await closeApp();
+  phone.shareFile("Tide table.csv", "text/csv", "06:00;high");
+  phone.start();
+  await phone.find("text", "10 B - Tide table.csv");
+  await phone.press("button", "Send");
+  const { file_ids } = await findSent("");
+  expect(await readFile(file_ids)).toEqual(["Tide table.csv", "06:00;high"]);
+});
+
+test("a notification can be answered, whether the app runs or not", async () => {
+  await signIn();
+  await send("Is the key there?");
+  const { channel_id } = await findSent("Is the key there?");
+  const { id: post_id } = await controls.postAs("ottowexler", channel_id, "Which key?");
+  phone.leave();
+  phone.receivePush({ channel_id, post_id, message: "Otto Wexler: Which key?", categoryId: "post" });
+  phone.answerPush("The one of the boat shed");
+  expect(await findSent("The one of the boat shed")).toMatchObject({ root_id: post_id });
+  await closeApp();
+  phone.answerPush("Or any other");
+  expect(await findSent("Or any other")).toMatchObject({ root_id: post_id });
+});
+
+test("the session outlives a restart, and nothing outlives a logout", async () => {
+  await signIn();
+  await closeApp();
+  phone.device.network.switch(false);
+  phone.start();
+  await phone.find("text", /^She floats!/);
+  phone.device.network.switch(true);
+  await phone.press("button", "Settings");
+  await phone.press("button", "Logout");
+  await phone.find("button", "Sign in");
+  for (const text of ["She floats!", "maralindqvist", "Boat Shed"]) {
+    expect(await phone.keeps(text)).toBe(false);
+  }
+});

@@ -1,0 +1,97 @@
+import { randomUUID } from "node:crypto";
+import { readFileSync } from "node:fs";
+import { createContext, Script } from "node:vm";
+import { BUNDLE } from "./bundle";
+import type { Device } from "./device";
+import { createExpoModules, Emitter } from "./expo_modules";
+import { createReactNativeModules } from "./react_native_modules";
+import { createScreen } from "./screen";
+
+const ERROR = 3;
+
+/** The engine on a phone lacks some of what the one here has. */
+const PREPARE = new Script(`
+  globalThis.global = globalThis;
+  for (const name of ["DisplayNames", "ListFormat", "Locale", "PluralRules", "RelativeTimeFormat", "Segmenter"]) {
+    delete Intl[name];
+  }
+`);
+
+interface CallableModules {
+  AppRegistry: { runApplication(name: string, start: { rootTag: number; initialProps: object }): void };
+  RCTDeviceEventEmitter: { emit(event: string, payload: unknown): void };
+}
+
+let script: Script | undefined;
+
+/** Timers of a process, which end with it. */
+function createTimers() {
+  const running = new Set<NodeJS.Timeout | NodeJS.Immediate>();
+  const track = <Timer extends NodeJS.Timeout | NodeJS.Immediate>(timer: Timer) => {
+    running.add(timer);
+    return timer;
+  };
+  const clear = (timer: NodeJS.Timeout) => {
+    running.delete(timer);
+    clearTimeout(timer);
+  };
+  return {
+    setTimeout: (run: () => void, ms?: number) => track(setTimeout(run, ms)),
+    setInterval: (run: () => void, ms?: number) => track(setInterval(run, ms)),
+    clearTimeout: clear,
+    clearInterval: clear,
+    requestAnimationFrame: (run: (now: number) => void) => track(setTimeout(() => run(Date.now()))),
+    cancelAnimationFrame: clear,
+    end() {
+      for (const timer of running) {
+        clearTimeout(timer as NodeJS.Timeout);
+      }
+    },
+  };
+}
+
+/** Runs the app's script for Android as the system does, in a process of its own. */
+export function startApp(device: Device) {
+  const { end, ...timers } = createTimers();
+  const screen = createScreen();
+  /** What went wrong inside, whether somebody was told or not. */
+  const errors: string[] = [];
+  const callable = new Map<string, () => unknown>();
+  const call = <Name extends keyof CallableModules>(name: Name) =>
+    callable.get(name)?.() as CallableModules[Name];
+  const tell = (event: string, payload: unknown) => call("RCTDeviceEventEmitter").emit(event, payload);
+  const reactNativeModules: Record<string, unknown> = createReactNativeModules(device, screen, tell);
+  const context = createContext({
+    ...timers,
+    queueMicrotask,
+    TextEncoder,
+    nativeFabricUIManager: screen.manager,
+    nativeLoggingHook: (text: string, level: number) => level >= ERROR && errors.push(text.slice(0, 500)),
+    nativeModuleProxy: {},
+    __turboModuleProxy: (name: string) => reactNativeModules[name],
+    RN$Bridgeless: true,
+    RN$registerCallableModule: (name: string, find: () => unknown) => callable.set(name, find),
+    expo: {
+      EventEmitter: Emitter,
+      NativeModule: Emitter,
+      SharedObject: Emitter,
+      SharedRef: Emitter,
+      uuidv4: randomUUID,
+      modules: createExpoModules(device),
+      getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+    },
+  });
+  PREPARE.runInContext(context);
+  script ??= new Script(readFileSync(BUNDLE, "utf8"), { filename: BUNDLE });
+  script.runInContext(context);
+  const { ErrorUtils } = context;
+  const handleError = ErrorUtils.getGlobalHandler();
+  ErrorUtils.setGlobalHandler((error: Error, isFatal: boolean) => {
+    errors.push(String(error.stack).slice(0, 1000));
+    handleError(error, isFatal);
+  });
+  call("AppRegistry").runApplication("main", { rootTag: 1, initialProps: {} });
+  return { screen, errors, tell, end };
+}
+
+export type App = ReturnType<typeof startApp>;

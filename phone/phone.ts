@@ -1,0 +1,133 @@
+import { randomUUID } from "node:crypto";
+import { writeFileSync } from "node:fs";
+import { readdir, readFile } from "node:fs/promises";
+import { join } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
+import { pathToFileURL } from "node:url";
+import { type App, startApp } from "./app";
+import { createDevice, type SharedPayload } from "./device";
+import { isDisabled, nameOf, roleOf, type View } from "./view";
+
+const PATIENCE_MS = 20_000;
+
+/** A phone in somebody's hand. */
+export function createPhone(server: { port: number }) {
+  const device = createDevice(server);
+  let app: App | undefined;
+
+  const views = (): View[] => app?.screen.inSight() ?? [];
+
+  /** Whatever the app still has to do for it. */
+  async function find(role: string, name: string | RegExp, isToBePressed = false): Promise<View> {
+    const end = Date.now() + PATIENCE_MS;
+    const fits = (view: View) =>
+      roleOf(view) === role &&
+      !(isToBePressed && isDisabled(view)) &&
+      (typeof name === "string" ? nameOf(view) === name : name.test(nameOf(view)));
+    for (;;) {
+      const view = views().findLast(fits);
+      if (view) {
+        return view;
+      }
+      if (Date.now() > end) {
+        const seen = views().flatMap((each) =>
+          roleOf(each) ? `${roleOf(each)} "${nameOf(each).slice(0, 60)}"` : [],
+        );
+        throw new Error(`No ${role} ${name} among:\n${[...new Set(seen)].join("\n")}`);
+      }
+      await sleep(20);
+    }
+  }
+
+  function copyToCache(name: string, content: string): string {
+    const path = join(device.root, "cache", name);
+    writeFileSync(path, content);
+    return pathToFileURL(path).href;
+  }
+
+  function share(payload: SharedPayload) {
+    device.shared.push(payload);
+    device.launchUrl = "corvane://expo-sharing";
+    app?.tell("url", { url: device.launchUrl });
+    comeToFront(true);
+  }
+
+  function start() {
+    device.isInFront = true;
+    app = startApp(device);
+  }
+
+  function comeToFront(isInFront: boolean) {
+    device.isInFront = isInFront;
+    app?.tell("appStateDidChange", { app_state: isInFront ? "active" : "background" });
+  }
+
+  return {
+    device,
+    errors: () => app?.errors ?? [],
+    find,
+    views,
+    start,
+    stop() {
+      app?.end();
+      app = undefined;
+    },
+    /** What the person chooses when the app asks for a file. */
+    pick(name: string, mimeType: string, content: string) {
+      device.picked.push({ uri: copyToCache(randomUUID(), content), name, mimeType, size: content.length });
+    },
+    /** Another app opens this one with a text, or with a file. */
+    shareText: (value: string) => share({ value, shareType: "text", mimeType: "text/plain" }),
+    shareFile(name: string, type: string, content: string) {
+      // Java's way to write such an address.
+      const contentUri = copyToCache(name, content).replace("file://", "file:");
+      share({
+        value: `content://other/${name}`,
+        shareType: "file",
+        mimeType: type,
+        contentUri,
+        contentMimeType: type,
+      });
+    },
+    leave: () => comeToFront(false),
+    /** As a push service sends it; while the app is in front, the system leaves it to the app. */
+    receivePush(data: Record<string, string>) {
+      const { message: body, categoryId: categoryIdentifier } = data;
+      const notification = device.tray.describe(randomUUID(), { body, data, categoryIdentifier });
+      if (!device.isInFront) {
+        device.tray.show(notification);
+      }
+      device.tray.tell("onDidReceiveNotification", notification);
+    },
+    /** Writes into the last notification, if that has a field for it. The system starts the app to hear of it. */
+    answerPush(userText: string) {
+      const notification = [...device.tray.shown.values()].at(-1);
+      const actions = device.tray.categories.get(notification?.request.content.categoryIdentifier ?? "");
+      const action = actions?.find(({ textInput }) => textInput);
+      if (!notification || !action) {
+        throw new Error("There is nothing to write into.");
+      }
+      device.tray.response = { actionIdentifier: action.identifier, userText, notification };
+      if (app) {
+        device.tray.tell("onDidReceiveNotificationResponse", device.tray.response);
+      } else {
+        start();
+      }
+    },
+    /** Whether the app has left this anywhere on the phone. */
+    async keeps(text: string): Promise<boolean> {
+      const names = await readdir(device.root, { recursive: true });
+      const files = await Promise.all(names.map((name) => readFile(join(device.root, name)).catch(() => "")));
+      const kept = [...device.values.values(), ...device.keys.values(), ...names, ...files];
+      return kept.some((each) => each.includes(text));
+    },
+    async press(role: string, name: string | RegExp) {
+      app?.screen.tap(await find(role, name, true));
+    },
+    async write(field: string | RegExp, text: string) {
+      app?.screen.type(await find("textbox", field), text);
+    },
+  };
+}
+
+export type Phone = ReturnType<typeof createPhone>;

@@ -1,0 +1,133 @@
+import { isDeepStrictEqual } from "node:util";
+import { type Frame, layOut } from "./layout";
+import { reach, type View } from "./view";
+
+type EventHandler = (handle: unknown, type: string, event: object) => void;
+type Measured = (x: number, y: number, width: number, height: number, pageX: number, pageY: number) => void;
+
+const NOWHERE: Frame = { x: 0, y: 0, width: 0, height: 0 };
+
+const withChildren = (view: View): View[] => [view, ...view.children.flatMap(withChildren)];
+
+/** The system's side of the views: takes what the app draws, and tells it what happens there. */
+export function createScreen() {
+  const size = { width: 390, height: 844 };
+  let drawn: readonly View[] = [];
+  let frames: Map<number, Frame> | undefined;
+  /** What each view has heard of its place. */
+  const told = new Map<number, Frame>();
+  let handle: EventHandler = () => {};
+  let keystrokes = 0;
+
+  const tell = (view: View, type: string, event: object) =>
+    handle(view.handle, type, { target: view.tag, ...event });
+
+  function frameOf({ tag }: View): Frame {
+    frames ??= layOut(drawn, size);
+    return frames.get(tag) ?? NOWHERE;
+  }
+
+  function tellLayout(): void {
+    for (const view of drawn.flatMap(withChildren)) {
+      const layout = frameOf(view);
+      if (view.props.onLayout && !isDeepStrictEqual(layout, told.get(view.tag))) {
+        told.set(view.tag, layout);
+        tell(view, "topLayout", { layout });
+      }
+    }
+  }
+
+  function draw(_root: number, views: readonly View[]): void {
+    drawn = views;
+    frames = undefined;
+    setImmediate(tellLayout);
+  }
+
+  function scroll(view: View, wanted: number): void {
+    const { width, height } = frameOf(view);
+    const [content] = view.children;
+    const contentSize = { width, height: content ? frameOf(content).height : 0 };
+    const y = Math.max(0, Math.min(wanted, contentSize.height - height));
+    const event = { contentOffset: { x: 0, y }, contentSize, layoutMeasurement: { width, height } };
+    setImmediate(() => tell(view, "topScroll", event));
+  }
+
+  /** What the toolkit calls, by the names that it uses. */
+  const manager = {
+    createNode: (
+      tag: number,
+      kind: string,
+      _root: number,
+      props: View["props"] | null,
+      handle: unknown,
+    ): View => ({
+      tag,
+      kind,
+      props: props ?? {},
+      children: [],
+      handle,
+    }),
+    cloneNodeWithNewChildren: (view: View): View => ({ ...view, children: [] }),
+    cloneNodeWithNewProps: (view: View, changed: View["props"]): View => ({
+      ...view,
+      props: { ...view.props, ...changed },
+    }),
+    cloneNodeWithNewChildrenAndProps: (view: View, changed: View["props"]): View => ({
+      ...view,
+      children: [],
+      props: { ...view.props, ...changed },
+    }),
+    createChildSet: (): View[] => [],
+    appendChild(view: View, child: View): View {
+      view.children = [...view.children, child];
+      return view;
+    },
+    appendChildToSet: (views: View[], child: View) => void views.push(child),
+    completeRoot: draw,
+    registerEventHandler(next: EventHandler) {
+      handle = next;
+    },
+    dispatchCommand(view: View, command: string, [, y]: unknown[]) {
+      if (command.startsWith("scrollTo")) {
+        scroll(view, command === "scrollTo" ? Number(y) : Number.POSITIVE_INFINITY);
+      }
+    },
+    measure(view: View, answer: Measured) {
+      const { x, y, width, height } = frameOf(view);
+      answer(x, y, width, height, x, y);
+    },
+    measureInWindow: (view: View, answer: Measured) => manager.measure(view, answer),
+    sendAccessibilityEvent() {},
+    setIsJSResponder() {},
+    setNativeProps() {},
+    unstable_DefaultEventPriority: 32,
+    unstable_getCurrentEventPriority: () => 32,
+  };
+
+  return {
+    size,
+    manager,
+
+    /** From back to front; a dialog keeps a person from everything behind it. */
+    inSight(): View[] {
+      const views = drawn.flatMap(reach);
+      const dialog = views.findLast(({ kind }) => kind === "RCTModalHostView");
+      return dialog ? reach(dialog) : views;
+    },
+
+    tap(view: View): void {
+      const { x, y } = frameOf(view);
+      const finger = { identifier: 0, target: view.tag, pageX: x, pageY: y, timestamp: Date.now() };
+      tell(view, "topTouchStart", { ...finger, touches: [finger], changedTouches: [finger] });
+      tell(view, "topTouchEnd", { ...finger, touches: [], changedTouches: [finger] });
+    },
+
+    type(view: View, text: string): void {
+      keystrokes += 1;
+      tell(view, "topFocus", {});
+      tell(view, "topChange", { text, eventCount: keystrokes });
+    },
+  };
+}
+
+export type Screen = ReturnType<typeof createScreen>;
