@@ -23,6 +23,9 @@ export const getEmojiSearch = createSelector([getEmojiNames], (names) => (term: 
     return [];
   }
   const wanted = term.toLowerCase();
+  if (wanted.length < OPTIONS.minMatchCharLength) {
+    return names.filter((name) => name.startsWith(wanted)).sort((a, b) => a.length - b.length);
+  }
   const pieces = cut(wanted);
   const candidates = names.filter((name) => pieces.some((piece) => name.includes(piece)));
   return new Fuse(candidates, OPTIONS).search(wanted).map(({ item }) => item);
