@@ -74,6 +74,7 @@ export function ReadingList<Row extends ListRow>({
     setSpan(drawAgain(span, rows, isLine));
   }
   const place = useRef<Place>({ held: rows[openingRow ?? rows.length]?.id ?? END, scrolled: 0, height: 0 });
+  /** Nothing beyond the edges while the list opens, unless the reader moves on. */
   const [ahead, setAhead] = useState(0);
 
   /** Nothing while the list is hidden. */
