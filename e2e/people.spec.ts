@@ -1,12 +1,13 @@
-import type { Page } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 import { expect, openDrawer, signIn, test } from "./fixtures";
 
 const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to/ });
 
-/** Opens what the button beside a title of the drawer leads to. */
-async function startConversation(page: Page, section: RegExp): Promise<void> {
+/** Opens the list of people in the organisation, or of those outside, from the drawer. */
+async function startConversation(page: Page, isOutside = false): Promise<void> {
   await openDrawer(page);
-  await page.getByRole("button", { name: section }).first().click();
+  const buttons = page.getByRole("button", { name: "New Conversation" });
+  await (isOutside ? buttons.last() : buttons.first()).click();
   await expect(page.getByRole("dialog", { name: "New Conversation" })).toBeVisible();
 }
 
@@ -14,7 +15,7 @@ test("a conversation starts with one person, with seven at the most, and with so
   page,
 }) => {
   await signIn(page);
-  await startConversation(page, /^New Conversation/);
+  await startConversation(page);
   await expect(page.getByRole("button", { name: "Start" })).toBeDisabled();
   const people = ["Clara", "Hana", "Ines", "Jonas", "Leila", "Nadia", "Otto", "Ravi"];
   for (const name of people) {
@@ -31,10 +32,15 @@ test("a conversation starts with one person, with seven at the most, and with so
   await page.getByRole("button", { name: "Start" }).click();
   await expect(composer(page)).toHaveAttribute("aria-label", /Clara Monnet, Hana Kubik, Ines Duarte/);
 
-  await startConversation(page, /^New Conversation/);
+  await startConversation(page);
   await page.getByRole("checkbox", { name: /^Samuel/ }).click();
   await page.getByRole("button", { name: "Start" }).click();
   await expect(composer(page)).toHaveAttribute("aria-label", "Write to Samuel Odili");
+
+  await startConversation(page, true);
+  await page.getByRole("textbox", { name: "Search" }).fill("sig");
+  await page.getByRole("button", { name: "Signe Halvard" }).click();
+  await expect(composer(page)).toHaveAttribute("aria-label", "Write to Signe Halvard");
 });
 
 test("a conversation that can't be opened says so and leaves the choice as it was", async ({
@@ -43,7 +49,7 @@ test("a conversation that can't be opened says so and leaves the choice as it wa
 }) => {
   await signIn(page);
   const before = await composer(page).getAttribute("aria-label");
-  await startConversation(page, /^New Conversation/);
+  await startConversation(page);
   await page.getByRole("checkbox", { name: /^Clara/ }).click();
   await page.getByRole("checkbox", { name: /^Hana/ }).click();
   await server.controls.failNext({ method: "POST", path: "/channels/group" }, { message: "No groups today" });
@@ -66,6 +72,21 @@ async function openOwnProfile(page: Page): Promise<void> {
   }).toPass();
 }
 
+const PORTRAIT_WIDTH = 160;
+const PHOTO_WIDTH = 1200;
+
+const getPictureWidth = (target: Locator) =>
+  target.locator("img").evaluate((picture: HTMLImageElement) => picture.naturalWidth);
+
+async function choosePhoto(page: Page): Promise<void> {
+  const choosing = page.waitForEvent("filechooser");
+  const photo = page.getByRole("button", { name: "Change Photo" });
+  await photo.click();
+  await page.getByRole("menuitem", { name: "Photo Library" }).click();
+  await (await choosing).setFiles("server/seed/pictures/boatshed.png");
+  await expect.poll(() => getPictureWidth(photo)).toBe(PHOTO_WIDTH);
+}
+
 test("others see a new name and picture at once; what is refused stays to be mended", async ({
   page,
   server,
@@ -83,14 +104,24 @@ test("others see a new name and picture at once; what is refused stays to be men
   await expect(page.getByText("Not at sea")).toBeVisible();
   await expect(page.getByRole("textbox", { name: "Position" })).toHaveValue("Captain");
 
-  const choosing = page.waitForEvent("filechooser");
-  await page.getByRole("button", { name: "Change Photo" }).click();
-  await page.getByRole("menuitem", { name: "Photo Library" }).click();
-  await (await choosing).setFiles("server/seed/pictures/boatshed.png");
+  const refusal = { status: 500, message: "No room on the wall" };
+  await server.controls.failNext({ method: "POST", path: "/users/*/image" }, refusal);
+  await choosePhoto(page);
   await save.click();
-  await expect(page.getByRole("textbox", { name: "Position" })).toBeHidden();
-  const uploads = () => server.controls.requests({ method: "POST", path: "/users/*/image" });
-  await expect.poll(uploads).toHaveLength(1);
+  await expect(page.getByText("No room on the wall")).toBeVisible();
+  await page.getByRole("button", { name: "OK" }).click();
   await server.controls.postAs("maralindqvist", "general", "Good morning from the new captain");
-  await expect(other.getByText("Mara Lind", { exact: true }).last()).toBeVisible();
+  const portraits = [page, other].map((reader) =>
+    reader.getByRole("button", { name: "Profile: Mara Lind" }).last(),
+  );
+  for (const portrait of portraits) {
+    await expect.poll(() => getPictureWidth(portrait)).toBe(PORTRAIT_WIDTH);
+  }
+
+  await openOwnProfile(page);
+  await choosePhoto(page);
+  await save.click();
+  for (const portrait of portraits) {
+    await expect.poll(() => getPictureWidth(portrait)).toBe(PHOTO_WIDTH);
+  }
 });

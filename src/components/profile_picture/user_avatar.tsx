@@ -36,13 +36,15 @@ interface UserAvatarProps {
 const PERSON =
   "M12 5.5a3.75 3.75 0 1 1 0 7.5 3.75 3.75 0 1 1 0-7.5zM4.5 21c.4-4 3.6-6.3 7.5-6.3s7.1 2.3 7.5 6.3z";
 
-const withScheme = (location: string): string => (location.startsWith("/") ? `file://${location}` : location);
-
 /**
- * A picture that the user has just saved shows in place of the server's until the server has a newer one than it had
- * at that time.
+ * The picture that is being chosen in the editor wins. One that the user has just saved shows in place of the server's
+ * until the server has a newer one than it had at that time.
  */
-function useLatestPicture(userId: string, pictureUrl: string | undefined): string | undefined {
+function useLatestPicture(
+  userId: string,
+  pictureUrl: string | undefined,
+  chosen: string | undefined,
+): string | undefined {
   const dispatch = useDispatch<Dispatch>();
   const saved = useSelector((state: StoreState) =>
     getCurrentUserId(state) === userId ? getProfileImageUri(state) : "",
@@ -58,7 +60,7 @@ function useLatestPicture(userId: string, pictureUrl: string | undefined): strin
       dispatch(setProfileImageUri(""));
     }
   }, [isOutdated, dispatch]);
-  return saved && !isOutdated ? saved : location;
+  return useCachedImage(chosen || (isOutdated ? undefined : saved)) ?? location;
 }
 
 /** Nothing after the picture was removed, until another one comes. */
@@ -92,8 +94,8 @@ export function UserAvatar({
     };
   }, shallowEqual);
   const status = givenStatus || storedStatus;
-  const latest = useLatestPicture(userId, pictureUrl);
-  const location = useRemoval((edit && imageUri) || latest, profileImageRemove);
+  const latest = useLatestPicture(userId, pictureUrl, edit ? imageUri : undefined);
+  const location = useRemoval(latest, profileImageRemove);
   const [brokenLocation, setBrokenLocation] = useState("");
 
   const askForStatus = useEffectEvent(() => {
@@ -108,12 +110,7 @@ export function UserAvatar({
   return (
     <View style={{ width: size + 2, height: size + 2 }}>
       {location && location !== brokenLocation ? (
-        <Picture
-          key={location}
-          uri={withScheme(location)}
-          style={circle}
-          onError={() => setBrokenLocation(location)}
-        />
+        <Picture key={location} uri={location} style={circle} onError={() => setBrokenLocation(location)} />
       ) : (
         <View style={[styles.missing, circle, { backgroundColor: changeOpacity(centerChannelColor, 0.12) }]}>
           <Svg width={size} height={size} viewBox="0 0 24 24">
