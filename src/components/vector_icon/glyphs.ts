@@ -1,11 +1,7 @@
-import ion from "@assets/fonts/ionicons.json";
-import fontAwesome from "@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/FontAwesome.json";
-import fontAwesome5 from "@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/FontAwesome5Free.json";
-import foundation from "@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Foundation.json";
-import material from "@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/MaterialIcons.json";
+import glyphs from "@/components/vector_icon/glyphs.json";
 
-/** Code points by name, for each icon font. */
-export const glyphs = { fontawesome: fontAwesome, fontawesome5: fontAwesome5, foundation, ion, material };
+/** Code points by name, for each icon font. An icon that is new to the app joins them with `npx tsx scripts/make_icon_data.ts`. */
+export { glyphs };
 
 export type IconType = keyof typeof glyphs;
 export type IconName = { [Type in IconType]: Extract<keyof (typeof glyphs)[Type], string> }[IconType];
