@@ -92,7 +92,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     borderRadius: 3,
     borderColor: changeOpacity(centerChannelColor, 0.2),
   },
-  site: { marginBottom: 5, fontSize: 12, color: changeOpacity(centerChannelColor, 0.6) },
+  site: { marginBottom: 5, fontSize: 12, color: changeOpacity(centerChannelColor, 0.7) },
   title: { marginBottom: 5, fontSize: 14, lineHeight: 20 },
   link: { color: linkColor },
   description: { fontSize: 13, lineHeight: 18, color: changeOpacity(centerChannelColor, 0.7) },

@@ -157,7 +157,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
   besideThumbnail: { minHeight: 45, paddingRight: 60 },
   author: { flexDirection: "row", alignItems: "center", gap: 5, marginBottom: 5 },
   authorIcon: { width: 12, height: 12 },
-  authorName: { flexShrink: 1, fontSize: 12, color: changeOpacity(centerChannelColor, 0.6) },
+  authorName: { flexShrink: 1, fontSize: 12, color: changeOpacity(centerChannelColor, 0.7) },
   authorLink: { color: changeOpacity(linkColor, 0.8) },
   title: { marginBottom: 5 },
   heading: { fontWeight: "600" },

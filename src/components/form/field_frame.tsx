@@ -61,7 +61,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, errorTextColor 
   frame: { marginTop: 24 },
   title: { flexDirection: "row", gap: 5, marginBottom: 8, marginHorizontal: 15 },
   label: { flexShrink: 1, fontSize: 14, color: centerChannelColor },
-  optional: { fontSize: 14, color: changeOpacity(centerChannelColor, 0.5) },
+  optional: { fontSize: 14, color: changeOpacity(centerChannelColor, 0.7) },
   asterisk: { fontSize: 14, color: errorTextColor },
   note: {
     marginTop: 10,

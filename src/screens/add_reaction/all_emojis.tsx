@@ -97,13 +97,13 @@ const styles = StyleSheet.create({
 });
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
-  title: { fontSize: 15, fontWeight: "700", color: changeOpacity(centerChannelColor, 0.2) },
+  title: { fontSize: 15, fontWeight: "700", color: changeOpacity(centerChannelColor, 0.7) },
   bar: {
     flexDirection: "row",
     height: 35,
     borderTopWidth: 1,
     borderColor: changeOpacity(centerChannelColor, 0.2),
   },
-  icon: { color: changeOpacity(centerChannelColor, 0.3) },
+  icon: { color: changeOpacity(centerChannelColor, 0.5) },
   currentIcon: { color: centerChannelColor },
 }));

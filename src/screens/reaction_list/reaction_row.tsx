@@ -1,10 +1,8 @@
-import { Pressable, Text, View } from "react-native";
+import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useSelector } from "react-redux";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { showUserProfile } from "@/components/show_user_profile";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
-import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
@@ -21,7 +19,6 @@ interface ReactionRowProps {
 /** Somebody who has reacted. Nothing while we don't know who that is. */
 export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
   const formatter = useFormatter();
-  const styles = getStyles(useTheme());
   const user = useSelector((state: StoreState) => getUser(state, userId));
   const nameDisplay = useSelector(getTeammateNameDisplaySetting);
   const showProfile = useTapGuard(() => showUserProfile(formatter, userId));
@@ -50,16 +47,17 @@ export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
   );
 }
 
-const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+/** The panel is white, whatever the theme. */
+const styles = StyleSheet.create({
   row: {
     flexDirection: "row",
     alignItems: "center",
     height: 46,
     borderBottomWidth: 1,
-    borderColor: changeOpacity(centerChannelColor, 0.2),
+    borderColor: "rgba(0, 0, 0, 0.1)",
   },
   side: { width: "13%", height: 45, alignItems: "center", justifyContent: "center" },
   pressed: { opacity: 0.5 },
   names: { width: "74%", fontSize: 14, color: "black" },
-  name: { color: "rgba(0, 0, 0, 0.5)" },
-}));
+  name: { color: "rgba(0, 0, 0, 0.6)" },
+});
