@@ -21,7 +21,7 @@ it.each([
   expect(last && isParent(last) && last.children.map(({ type }) => type).join(" ")).toBe(lastLine);
 });
 
-it.each(["#", "[todo]: bread", "[](https://example.com)", "-", ">", "> 1."])(
+it.each(["#", "[todo]: bread", "[](https://example.com)", "-", ">", "> 1.", "![]()", "&nbsp;"])(
   "shows %j as it was written, since it would draw nothing",
   (text) => {
     expect(getPlainWords(readMessage(text, dialect))).toBe(text);

@@ -14,10 +14,18 @@ const MOST_TREES = 500;
 
 const treesByDialect = new WeakMap<Dialect, Map<string, Tree>>();
 
-const showsSomething = (node: Node): boolean =>
-  isParent(node)
-    ? node.type === "image" || node.children.some(showsSomething)
+/** A picture without an address and a lone "&nbsp;" leave a gap. */
+function showsSomething(node: Node): boolean {
+  if (node.type === "image") {
+    return node.src !== "";
+  }
+  if (node.type === "text") {
+    return node.literal.trim() !== "";
+  }
+  return isParent(node)
+    ? node.children.some(showsSomething)
     : node.type !== "softBreak" && node.type !== "hardBreak";
+}
 
 function read(text: string, dialect: Dialect): Tree {
   const tree = parse(text, dialect);
