@@ -70,13 +70,11 @@ function expectNothingOf(userId: string, { getState, readStorage }: Person): voi
   expect(readStorage()).not.toContain(userId);
 }
 
-function retryFailed({ getState, dispatch, app, channelId }: Person): string {
-  for (const post of Object.values(getState().entities.posts.posts)) {
-    const root = getState().entities.posts.posts[post.root_id];
-    if (post.failed) {
-      // What answers a deleted post can't go out any more.
-      dispatch(root?.state === "DELETED" ? app.removePost(post) : app.createPost(post));
-    }
+function retryFailed({ server }: World, { getState, dispatch, app, channelId }: Person): string {
+  for (const post of Object.values(getState().entities.posts.posts).filter(({ failed }) => failed)) {
+    // What answers a deleted post can't go out any more.
+    const isLate = server.store.posts.get(post.root_id)?.delete_at;
+    dispatch(isLate ? app.removePost(post) : app.createPost(post));
   }
   // The screen offers this, too.
   if (getState().views.channel.retryFailed) {
@@ -191,7 +189,7 @@ const deeds: ((world: World, person: Person) => string | undefined | Promise<str
     network.cutSockets();
     return "and all others lose their connection";
   },
-  (_world, person) => retryFailed(person),
+  retryFailed,
 ];
 
 const isCalm = ({ getState }: Person) =>
@@ -201,14 +199,17 @@ const isCalm = ({ getState }: Person) =>
   Object.values(getState().entities.posts.posts).every((post) => !post.failed);
 
 /** By the end of each round, whatever was under way has been answered or given up. */
-async function calmDown({ network, people }: World): Promise<void> {
+async function calmDown(world: World): Promise<void> {
+  const { network, people } = world;
   network.setTroubled(false);
   for (let round = 0; round < 10; round += 1) {
     await vi.advanceTimersByTimeAsync(31_000);
     if (people.every(isCalm)) {
       return;
     }
-    people.forEach(retryFailed);
+    for (const person of people) {
+      retryFailed(world, person);
+    }
   }
 }
 
