@@ -153,6 +153,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
   pending: { opacity: 0.5 },
   name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: "600", color: centerChannelColor },
   automatic: {
+    flexShrink: 0,
     marginLeft: 6,
     paddingHorizontal: 4,
     borderRadius: 2,

@@ -15,6 +15,7 @@ export function BotBadge({ show = true, theme }: BotBadgeProps) {
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   badge: {
+    flexShrink: 0,
     alignSelf: "center",
     marginLeft: 6,
     paddingHorizontal: 4,
