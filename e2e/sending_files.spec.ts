@@ -197,8 +197,9 @@ test("nothing goes out without a file that the server refused, unless its author
   server,
 }) => {
   const failure = page.getByRole("alertdialog", { name: "Attachment failure" });
+  const high = 'The "high" one, 100%.txt';
   await signIn(page);
-  await attach(page, "high.txt");
+  await attach(page, high);
   // Only the one after it is to be disturbed.
   await expect.poll(() => server.controls.requests(UPLOAD)).toHaveLength(1);
   await server.controls.garbleNext(UPLOAD);
@@ -213,7 +214,7 @@ test("nothing goes out without a file that the server refused, unless its author
   await expect(composer(page)).toHaveValue("");
   await expect
     .poll(() => readSent(server, "Both tides"))
-    .toEqual([{ isReply: false, files: { "high.txt": hashOf(textOf("high.txt")) } }]);
+    .toEqual([{ isReply: false, files: { [high]: hashOf(textOf(high)) } }]);
 
   await server.controls.failNext(UPLOAD);
   await attach(page, "low.txt");

@@ -1,4 +1,4 @@
-import { appendFile } from "./form_file";
+import { createFormBody } from "./form_body";
 import { startTransfer } from "./running_transfers";
 import type { Transfer, UploadRequest, UploadResult } from "./types/transfer";
 
@@ -8,14 +8,7 @@ const ANSWER_MS = 60_000;
 /** Any answer is a result, whatever its status. */
 export function upload(request: UploadRequest): Transfer<UploadResult> {
   return startTransfer(request.timeoutMs, async ({ signal, check, stayAlive }) => {
-    const form = new FormData();
-    for (const part of request.parts) {
-      if ("value" in part) {
-        form.append(part.name, part.value);
-      } else {
-        await appendFile(form, part);
-      }
-    }
+    const body = await createFormBody(request.parts);
     check();
     return new Promise<UploadResult>((resolve, reject) => {
       const exchange = new XMLHttpRequest();
@@ -31,7 +24,7 @@ export function upload(request: UploadRequest): Transfer<UploadResult> {
       exchange.onerror = () => reject(new Error("Network request failed"));
       exchange.onabort = () => reject(new Error("cancelled"));
       signal.addEventListener("abort", () => exchange.abort());
-      exchange.send(form);
+      exchange.send(body);
     });
   });
 }

@@ -1,12 +1,6 @@
 import { uriOf } from "../files/native_paths";
 import { encodeHeaderURIStringToUTF8 } from "./header_file_name";
-
-interface FormFile {
-  name: string;
-  path: string;
-  fileName: string;
-  type: string;
-}
+import type { UploadPart } from "./types/transfer";
 
 interface NativePart {
   fieldName: string;
@@ -18,10 +12,10 @@ interface NativeForm {
   getParts(): NativePart[];
 }
 
-export async function appendFile(
+function appendFile(
   form: FormData | NativeForm,
-  { name, path, fileName, type }: FormFile,
-): Promise<void> {
+  { name, path, fileName, type }: Exclude<UploadPart, { value: string }>,
+): void {
   if (!("getParts" in form)) {
     return;
   }
@@ -35,4 +29,17 @@ export async function appendFile(
         ? { ...part, headers: { ...part.headers, "content-disposition": disposition } }
         : part,
     );
+}
+
+/** A multipart form. */
+export async function createFormBody(parts: readonly UploadPart[]): Promise<FormData | Blob> {
+  const form = new FormData();
+  for (const part of parts) {
+    if ("value" in part) {
+      form.append(part.name, part.value);
+    } else {
+      appendFile(form, part);
+    }
+  }
+  return form;
 }
