@@ -100,6 +100,9 @@ test("a comment and an edited message get the same suggestions, with the text in
   const comment = page.getByRole("textbox", { name: "Add a comment..." });
   await mention(comment);
   await expect(comment).toHaveValue(" @YukiMorikawa ");
+  await page.setViewportSize({ width: 320, height: 568 });
+  await page.getByRole("button", { name: "Large text field" }).tap();
+  await mention(comment);
 });
 
 test("a search can be told from whom, where and when without typing it", async ({ page }) => {

@@ -20,13 +20,13 @@ interface AutocompleteProps {
   channelId: string;
   /** Of a new message only: takes an emoji that was chosen after a plus. */
   onReaction?: (emojiName: string) => void;
-  /** How high that is above which the suggestions stand. Without it, they take the place that is left below. */
+  /** How high that is above which the suggestions lie. Without it, they take a place of their own. */
   bottom?: number;
 }
 
 /**
- * Suggestions for what is being written in a post. Above a text field they lie over whatever is there, and belong beside
- * the field in the view that holds both: a phone gives no touches to what reaches beyond its parent.
+ * Suggestions for what is being written in a post. Above a text field they can lie over whatever is there, and belong
+ * beside the field in the view that holds both: a phone gives no touches to what reaches beyond its parent.
  */
 export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }: AutocompleteProps) {
   const [writing, settle] = useWriting(text);
@@ -44,7 +44,7 @@ export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }
       <SuggestionCount sections={sections} />
       {sections.length > 0 && (
         // Above the field, two lines would meet.
-        <View style={bottom === undefined ? styles.below : [styles.above, { bottom: bottom - 1 }]}>
+        <View style={bottom === undefined ? styles.apart : [styles.above, { bottom: bottom - 1 }]}>
           <SuggestionList
             ref={ref}
             sections={sections}
@@ -60,7 +60,7 @@ export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }
 }
 
 const styles = StyleSheet.create({
-  below: { flex: 1 },
+  apart: { flexShrink: 1 },
   above: {
     position: "absolute",
     top: 20,

@@ -68,6 +68,9 @@ interface ComposerRowProps {
   isWaiting: boolean;
   onSend: () => void;
   onWarning: (text: string) => void;
+  /** The field takes most of the window. */
+  isExpanded: boolean;
+  onExpand: (isExpanded: boolean) => void;
 }
 
 /** The field between its buttons. */
@@ -81,6 +84,8 @@ export function ComposerRow({
   isWaiting,
   onSend,
   onWarning,
+  isExpanded,
+  onExpand,
 }: ComposerRowProps) {
   const { channelId, rootId } = place;
   const { formatMessage } = useFormatter();
@@ -93,16 +98,15 @@ export function ComposerRow({
   );
   const placeholder = usePlaceholder(rootId, isReadOnly);
   const windowHeight = useWindowDimensions().height;
-  const [isExpanded, setIsExpanded] = useState(false);
   const keyboardHeight = useKeyboardHeight();
   const toggle = () => {
     animateNextLayout();
-    setIsExpanded(!isExpanded);
+    onExpand(!isExpanded);
   };
   const hasSendButton = canSend || isWaiting;
   const height = Math.max(EXPANDED_SHARE * windowHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
   return (
-    <View style={[styles.row, isExpanded && { height }]}>
+    <View style={[styles.row, isExpanded && { height, flexShrink: 1 }]}>
       {canAttach && <DraftAttachmentButton place={place} input={input} onWarning={onWarning} />}
       <View style={styles.field}>
         <MessageInput

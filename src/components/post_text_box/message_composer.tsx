@@ -13,7 +13,7 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { UploadPreviewStrip } from "@/components/upload_preview/upload_preview_strip";
 import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
-import { INSERT_TO_COMMENT, INSERT_TO_DRAFT } from "@/model/constants/composer";
+import { INSERT_TO_COMMENT, INSERT_TO_DRAFT, MAX_CONTENT_HEIGHT } from "@/model/constants/composer";
 import { focusOnceReachable, hasOwnKeyboard } from "@/platform/views/keyboard";
 import { MeasuredView } from "@/platform/views/measured_view";
 import type { FieldKey } from "@/platform/views/types/live_text_input";
@@ -37,6 +37,7 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
   const input = useRef<TextInput>(null);
   const suggestions = useRef<SuggestionListRef>(null);
   const [height, setHeight] = useState(0);
+  const [isExpanded, setIsExpanded] = useState(false);
   const draft = useDraftText(place);
   const { text, save } = draft;
   const { canSend, isWaiting, send, react } = useSending(place, draft);
@@ -79,9 +80,10 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
         field={input}
         channelId={channelId}
         onReaction={react}
-        bottom={height}
+        // There are hardly any messages in sight then that it could lie over.
+        bottom={isExpanded ? undefined : height}
       />
-      <MeasuredView onHeight={setHeight} style={styles.composer}>
+      <MeasuredView onHeight={setHeight} style={[styles.composer, isExpanded && styles.yielding]}>
         <ComposerRow
           input={input}
           place={place}
@@ -92,6 +94,8 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
           isWaiting={isWaiting}
           onSend={send}
           onWarning={showWarning}
+          isExpanded={isExpanded}
+          onExpand={setIsExpanded}
         />
       </MeasuredView>
     </>
@@ -105,4 +109,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
     borderTopColor: changeOpacity(centerChannelColor, 0.1),
     backgroundColor: centerChannelBg,
   },
+  /** Suggestions need their place more than an empty field does. */
+  yielding: { flexShrink: 1000, minHeight: MAX_CONTENT_HEIGHT },
 }));
