@@ -1,3 +1,4 @@
+import { readFile } from "node:fs/promises";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
 import type { PostRecord } from "@/model/types/posts";
 import { type ControlClient, createControlClient } from "../server/control_client";
@@ -23,9 +24,9 @@ beforeEach(async () => {
   phone = createPhone(server);
 });
 
-afterEach(() => {
+afterEach(async () => {
   const errors = phone.errors();
-  phone.stop();
+  await phone.throwAway();
   expect(errors).toEqual([]);
 });
 
@@ -63,7 +64,7 @@ async function closeApp() {
 }
 
 /** The name and the content of a post's first file, as the server gives them. */
-async function readFile([id]: readonly string[] = []) {
+async function readSentFile([id]: readonly string[] = []) {
   const { token } = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
   const headers = { Authorization: `Bearer ${token}` };
   const answer = await fetch(`${server.url}/api/v4/files/${id}`, { headers });
@@ -85,6 +86,16 @@ test("a message is sent, its answer arrives at once, and what was written withou
   await phone.find("text", "Or the fourth.");
 });
 
+test("a broken line is mended after a while", async () => {
+  await signIn();
+  await send("Is the key there?");
+  const { channel_id } = await findSent("Is the key there?");
+  await controls.dropSockets();
+  await controls.postAs("ottowexler", channel_id, "Under the third stone.");
+  phone.device.clock.pass(60_000);
+  await phone.find("text", "Under the third stone.");
+});
+
 test("a picked file arrives whole, and under its name", async () => {
   const content = "Drei Planken Eiche, eine Lärche.";
   phone.pick("Plan für Wilhelmine.txt", "text/plain", content);
@@ -94,7 +105,7 @@ test("a picked file arrives whole, and under its name", async () => {
   await phone.find("button", "Remove Plan für Wilhelmine.txt");
   await send("The plan");
   const { file_ids } = await findSent("The plan");
-  expect(await readFile(file_ids)).toEqual(["Plan für Wilhelmine.txt", content]);
+  expect(await readSentFile(file_ids)).toEqual(["Plan für Wilhelmine.txt", content]);
 });
 
 test("a document opens in another app", async () => {
@@ -103,6 +114,37 @@ test("a document opens in another app", async () => {
   const document = { action: "android.intent.action.VIEW", type: "application/pdf" };
   await expect.poll(() => phone.device.opened).toMatchObject([document]);
   expect(phone.device.opened[0]?.content).toMatch(/^%PDF/);
+});
+
+test("a link opens its channel, whether the app runs or not", async () => {
+  await signIn();
+  phone.openLink("corvane://boathouse/channels/provisions");
+  await phone.find("heading", "Provisions");
+  await closeApp();
+  phone.openLink("corvane://boathouse/channels/restoration");
+  await phone.find("heading", "Restoration");
+});
+
+test("a picture is saved among the person's own downloads", async () => {
+  const picture = await readFile("server/seed/pictures/heron.png");
+  await signIn();
+  await send("Any birds?");
+  const { channel_id } = await findSent("Any birds?");
+  const otto = await TestClient.signIn(server.url, "ottowexler", PASSWORD);
+  const form = new FormData();
+  form.append("channel_id", channel_id);
+  form.append("files", new Blob([picture]), "heron.png");
+  const { body } = await otto.send<{ file_infos: { id: string }[] }>("POST", "/files", form);
+  await otto.send("POST", "/posts", {
+    channel_id,
+    message: "",
+    file_ids: body.file_infos.map(({ id }) => id),
+  });
+  await phone.press("button", /^heron.png/);
+  await phone.press("button", "More options");
+  await phone.press("menuitem", "Download");
+  await phone.find("text", "Download complete");
+  expect(await phone.readDownloads()).toEqual([picture]);
 });
 
 test("plurals are right, which the phone's engine knows nothing of", async () => {
@@ -125,7 +167,7 @@ test("what other apps share becomes a message, whether the app runs or not", asy
   await phone.find("text", "10 B - Tide table.csv");
   await phone.press("button", "Send");
   const { file_ids } = await findSent("");
-  expect(await readFile(file_ids)).toEqual(["Tide table.csv", "06:00;high"]);
+  expect(await readSentFile(file_ids)).toEqual(["Tide table.csv", "06:00;high"]);
 });
 
 test("a notification can be answered, whether the app runs or not", async () => {
@@ -133,11 +175,13 @@ test("a notification can be answered, whether the app runs or not", async () => 
   await send("Is the key there?");
   const { channel_id } = await findSent("Is the key there?");
   const { id: post_id } = await controls.postAs("ottowexler", channel_id, "Which key?");
+  const push = { channel_id, post_id, message: "Otto Wexler: Which key?", categoryId: "post" };
   phone.leave();
-  phone.receivePush({ channel_id, post_id, message: "Otto Wexler: Which key?", categoryId: "post" });
+  phone.receivePush(push);
   phone.answerPush("The one of the boat shed");
   expect(await findSent("The one of the boat shed")).toMatchObject({ root_id: post_id });
   await closeApp();
+  phone.receivePush(push);
   phone.answerPush("Or any other");
   expect(await findSent("Or any other")).toMatchObject({ root_id: post_id });
 });
@@ -149,10 +193,13 @@ test("the session outlives a restart, and nothing outlives a logout", async () =
   phone.start();
   await phone.find("text", /^She floats!/);
   phone.device.network.switch(true);
+  await phone.press("button", /^My Channels/);
+  await phone.find("button", "Provisions");
+  phone.goBack();
   await phone.press("button", "Settings");
   await phone.press("button", "Logout");
   await phone.find("button", "Sign in");
   for (const text of ["She floats!", "maralindqvist", "Boat Shed"]) {
-    expect(await phone.keeps(text)).toBe(false);
+    await expect.poll(() => phone.keeps(text)).toBe(false);
   }
 });

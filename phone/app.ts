@@ -9,9 +9,15 @@ import { createScreen } from "./screen";
 
 const ERROR = 3;
 
-/** The engine on a phone lacks some of what the one here has. */
+/** The engine on a phone lacks some of what the one here has, and goes by the phone's clock. */
 const PREPARE = new Script(`
   globalThis.global = globalThis;
+  globalThis.Date = class extends Date {
+    constructor(...given) {
+      super(...(given.length > 0 ? given : [readClock()]));
+    }
+    static now = readClock;
+  };
   for (const name of ["DisplayNames", "ListFormat", "Locale", "PluralRules", "RelativeTimeFormat", "Segmenter"]) {
     delete Intl[name];
   }
@@ -24,35 +30,9 @@ interface CallableModules {
 
 let script: Script | undefined;
 
-/** Timers of a process, which end with it. */
-function createTimers() {
-  const running = new Set<NodeJS.Timeout | NodeJS.Immediate>();
-  const track = <Timer extends NodeJS.Timeout | NodeJS.Immediate>(timer: Timer) => {
-    running.add(timer);
-    return timer;
-  };
-  const clear = (timer: NodeJS.Timeout) => {
-    running.delete(timer);
-    clearTimeout(timer);
-  };
-  return {
-    setTimeout: (run: () => void, ms?: number) => track(setTimeout(run, ms)),
-    setInterval: (run: () => void, ms?: number) => track(setInterval(run, ms)),
-    clearTimeout: clear,
-    clearInterval: clear,
-    requestAnimationFrame: (run: (now: number) => void) => track(setTimeout(() => run(Date.now()))),
-    cancelAnimationFrame: clear,
-    end() {
-      for (const timer of running) {
-        clearTimeout(timer as NodeJS.Timeout);
-      }
-    },
-  };
-}
-
 /** Runs the app's script for Android as the system does, in a process of its own. */
 export function startApp(device: Device) {
-  const { end, ...timers } = createTimers();
+  const { end, ...timers } = device.clock.createTimers();
   const screen = createScreen();
   /** What went wrong inside, whether somebody was told or not. */
   const errors: string[] = [];
@@ -63,6 +43,7 @@ export function startApp(device: Device) {
   const reactNativeModules: Record<string, unknown> = createReactNativeModules(device, screen, tell);
   const context = createContext({
     ...timers,
+    readClock: device.clock.now,
     queueMicrotask,
     TextEncoder,
     nativeFabricUIManager: screen.manager,
@@ -91,7 +72,16 @@ export function startApp(device: Device) {
     handleError(error, isFatal);
   });
   call("AppRegistry").runApplication("main", { rootTag: 1, initialProps: {} });
-  return { screen, errors, tell, end };
+  return {
+    screen,
+    errors,
+    tell,
+    end() {
+      end();
+      device.network.hangUp();
+      device.tray.tell = () => {};
+    },
+  };
 }
 
 export type App = ReturnType<typeof startApp>;

@@ -2,6 +2,7 @@ import { mkdirSync, mkdtempSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
+import { createClock } from "./clock";
 import { createNetwork } from "./network";
 
 export interface NotificationAction {
@@ -41,7 +42,6 @@ function createTray() {
   return {
     shown,
     categories: new Map<string, NotificationAction[]>(),
-    badge: 0,
     /** What the person did last with one of them. */
     response: undefined as object | undefined,
     /** Tells the app, while it runs. */
@@ -57,7 +57,7 @@ function createTray() {
 /** What a phone keeps and reaches, whether the app runs or not. */
 export function createDevice(server: { port: number }) {
   const root = mkdtempSync(join(tmpdir(), "phone-"));
-  for (const name of ["files", "cache", "elsewhere"]) {
+  for (const name of ["files", "cache", "Download"]) {
     mkdirSync(join(root, name));
   }
   return {
@@ -65,6 +65,7 @@ export function createDevice(server: { port: number }) {
     folder: pathToFileURL(root).href,
     values: new Map<string, string>(),
     keys: new Map<string, string>(),
+    clock: createClock(),
     network: createNetwork(server),
     tray: createTray(),
     isInFront: true,

@@ -138,12 +138,7 @@ function createNotifications(device: Device) {
   const emitter = tellsEvents({ getLastNotificationResponse: () => tray.response ?? null });
   tray.tell = (event, payload) => emitter.emit(event, payload);
   return {
-    ExpoBadgeModule: {
-      async setBadgeCountAsync(count: number) {
-        tray.badge = count;
-        return true;
-      },
-    },
+    ExpoBadgeModule: { setBadgeCountAsync: async () => true },
     ExpoNotificationCategoriesModule: {
       setNotificationCategoryAsync: async (name: string, actions: NotificationAction[]) =>
         void tray.categories.set(name, actions),

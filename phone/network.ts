@@ -110,6 +110,12 @@ export function createNetwork(server: { port: number }) {
     return socket;
   }
 
+  function cutAll(): void {
+    for (const cut of [...underWay]) {
+      cut();
+    }
+  }
+
   return {
     exchange,
     connect,
@@ -118,12 +124,17 @@ export function createNetwork(server: { port: number }) {
     onChange: (listener: () => void) => listeners.add(listener),
     switch(on: boolean) {
       isOn = on;
-      for (const cut of on ? [] : [...underWay]) {
-        cut();
+      if (!on) {
+        cutAll();
       }
       for (const listener of listeners) {
         listener();
       }
+    },
+    /** What the system does for a process that has ended. */
+    hangUp() {
+      cutAll();
+      listeners.clear();
     },
   };
 }

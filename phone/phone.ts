@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { writeFileSync } from "node:fs";
-import { readdir, readFile } from "node:fs/promises";
+import { readdir, readFile, rm } from "node:fs/promises";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { pathToFileURL } from "node:url";
@@ -66,12 +66,27 @@ export function createPhone(server: { port: number }) {
     device,
     errors: () => app?.errors ?? [],
     find,
-    views,
     start,
     stop() {
       app?.end();
       app = undefined;
     },
+    /** With everything on it. */
+    async throwAway() {
+      app?.end();
+      await rm(device.root, { recursive: true, maxRetries: 5 });
+    },
+    /** Another app opens this one by a link. */
+    openLink(url: string) {
+      device.launchUrl = url;
+      if (app) {
+        app.tell("url", { url });
+        comeToFront(true);
+      } else {
+        start();
+      }
+    },
+    goBack: () => app?.tell("hardwareBackPress", null),
     /** What the person chooses when the app asks for a file. */
     pick(name: string, mimeType: string, content: string) {
       device.picked.push({ uri: copyToCache(randomUUID(), content), name, mimeType, size: content.length });
@@ -107,12 +122,17 @@ export function createPhone(server: { port: number }) {
       if (!notification || !action) {
         throw new Error("There is nothing to write into.");
       }
+      device.tray.shown.delete(notification.request.identifier);
       device.tray.response = { actionIdentifier: action.identifier, userText, notification };
       if (app) {
         device.tray.tell("onDidReceiveNotificationResponse", device.tray.response);
       } else {
         start();
       }
+    },
+    async readDownloads(): Promise<Buffer[]> {
+      const folder = join(device.root, "Download");
+      return Promise.all((await readdir(folder)).map((name) => readFile(join(folder, name))));
     },
     /** Whether the app has left this anywhere on the phone. */
     async keeps(text: string): Promise<boolean> {

@@ -1,4 +1,5 @@
-import { readFile } from "node:fs/promises";
+import { copyFile, readFile, writeFile } from "node:fs/promises";
+import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { imageSize } from "image-size";
 import type { Device } from "./device";
@@ -122,6 +123,39 @@ const createStorage = ({ values }: Device) => ({
   },
 });
 
+interface DownloadOptions {
+  addAndroidDownloads: { path: string };
+}
+
+/** The folder of the person's own downloads, and the system's service that fetches files into it. */
+function createDownloads({ root, network }: Device) {
+  const folder = join(root, "Download");
+  return {
+    getConstants: () => ({ LegacyDownloadDir: folder }),
+    copyToMediaStore: ({ name }: { name: string }, _collection: string, path: string) =>
+      copyFile(path, join(folder, name)),
+    async fetchBlob(
+      { addAndroidDownloads: { path } }: DownloadOptions,
+      _task: string,
+      method: string,
+      url: string,
+      headers: Record<string, string>,
+      _body: unknown,
+      answer: (error: string | null, type?: string, path?: string) => void,
+    ) {
+      try {
+        const { body } = await network.exchange({ url, method, headers: Object.entries(headers) });
+        await writeFile(path, body);
+        answer(null, "path", path);
+      } catch (error) {
+        answer(String(error));
+      }
+    },
+    addListener() {},
+    removeListeners() {},
+  };
+}
+
 /** A part of the system that only obeys. */
 const obeys = (constants: object, functions: object = {}): object =>
   new Proxy(
@@ -193,6 +227,7 @@ export function createReactNativeModules(device: Device, screen: Screen, emit: E
         reactNativeVersion: { major: 0, minor: 86, patch: 0 },
       }),
     },
+    ReactNativeBlobUtil: createDownloads(device),
     RNCAsyncStorage: createStorage(device),
     RNCSafeAreaContext: obeys({
       initialWindowMetrics: {
