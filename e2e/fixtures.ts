@@ -1,5 +1,6 @@
 import { AxeBuilder } from "@axe-core/playwright";
 import { test as base, expect, type Locator, type Page } from "@playwright/test";
+import type { NodeResult } from "axe-core";
 import { type ControlClient, createControlClient } from "../server/control_client";
 import { startServer } from "../server/start";
 
@@ -48,19 +49,23 @@ export const readStorage = (page: Page): Promise<string> =>
     return texts.join("\n");
   });
 
-/**
- * What keeps people with a keyboard or a screen reader from using the page as it is. Colours are looked at only where
- * they are ours: themes and servers bring pairs that are hard to tell apart.
- */
+/** Themes and servers bring pairs of colours that are hard to tell apart, but none that are harder than this. */
+const LEAST_GIVEN_CONTRAST = 2.75;
+
+/** What keeps people with a keyboard or a screen reader, or with tired eyes, from using the page as it is. */
 export async function findFaults(page: Page, { hasGivenColors = true } = {}): Promise<string[]> {
   const axe = new AxeBuilder({ page })
-    .options({ resultTypes: ["violations"], rules: { "color-contrast": { enabled: !hasGivenColors } } })
+    .options({ resultTypes: ["violations"] })
     // Five times as quick, as long as the page has no frames.
     .setLegacyMode();
   const { violations } = await axe.analyze();
+  const isAccepted = ({ any }: NodeResult) =>
+    hasGivenColors && any.some(({ data }) => data?.contrastRatio >= LEAST_GIVEN_CONTRAST);
   return violations
     .filter(({ impact }) => impact === "serious" || impact === "critical")
-    .flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`));
+    .flatMap(({ help, nodes }) =>
+      nodes.filter((node) => !isAccepted(node)).map(({ html }) => `${help}: ${html}`),
+    );
 }
 
 /** Signs in through the screens; from then on the session outlives a reload. */

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from "react-native";
 import { AppLogo } from "@/components/app_logo";
 import { StatusIcon } from "@/components/profile_picture/status_icon";
-import { changeOpacity } from "@/components/theme_helpers";
+import { changeOpacity, fadeText } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -35,7 +35,7 @@ function getColor(theme: ThemeRecord, { isActive, isUnread, isInfo }: Looks): st
   if (isActive) {
     return theme.sidebarTextActiveColor;
   }
-  return isUnread ? theme.sidebarUnreadText : changeOpacity(theme.sidebarText, 0.4);
+  return isUnread ? theme.sidebarUnreadText : fadeText(theme.sidebarText);
 }
 
 function getGlyph({ type, isArchived, isBot, hasDraft }: ChannelIconProps): Icon | undefined {

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from "react-native";
 import { getCodeFont } from "@/components/markdown/markdown_styles";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { mayCopy } from "@/components/show_copy_sheet";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 
 interface CodeLinesProps {
@@ -51,6 +51,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => {
     aligned: { textAlign: "right" },
     scroll: { flex: 1 },
     code: { paddingHorizontal: 6, paddingVertical: 4 },
-    text: { ...line, fontFamily: getCodeFont(), color: changeOpacity(centerChannelColor, 0.65) },
+    text: { ...line, fontFamily: getCodeFont(), color: fadeText(centerChannelColor) },
   };
 });

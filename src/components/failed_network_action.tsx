@@ -1,7 +1,7 @@
 import { Pressable, View } from "react-native";
 import { CloudIcon } from "@/components/cloud_icon";
 import { LocalizedText } from "@/components/localized_text";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
 
@@ -60,8 +60,8 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
     textAlign: "center",
     color: changeOpacity(centerChannelColor, 0.8),
   },
-  description: { fontSize: 17, textAlign: "center", color: changeOpacity(centerChannelColor, 0.4) },
+  description: { fontSize: 17, textAlign: "center", color: fadeText(centerChannelColor) },
   button: { minHeight: 44, marginTop: 30, paddingHorizontal: 15, justifyContent: "center" },
-  buttonText: { fontSize: 16, fontWeight: "600", color: changeOpacity(centerChannelColor, 0.7) },
+  buttonText: { fontSize: 16, fontWeight: "600", color: fadeText(centerChannelColor) },
   pressed: { opacity: 0.6 },
 }));

@@ -1,5 +1,5 @@
 import { Image, type ImageSourcePropType, Text, View } from "react-native";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -32,12 +32,12 @@ export function NoResults({ title, description, icon, image }: NoResultsProps) {
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => {
-  const faded = changeOpacity(centerChannelColor, 0.4);
+  const text = { textAlign: "center", color: fadeText(centerChannelColor) } as const;
   return {
     page: { flex: 1, alignItems: "center", justifyContent: "center", paddingHorizontal: 15 },
     image: { width: 37, height: 37 },
-    icon: { color: faded },
-    title: { marginVertical: 15, fontSize: 20, fontWeight: "600", textAlign: "center", color: faded },
-    description: { fontSize: 17, textAlign: "center", color: faded },
+    icon: { color: changeOpacity(centerChannelColor, 0.4) },
+    title: { ...text, marginVertical: 15, fontSize: 20, fontWeight: "600" },
+    description: { ...text, fontSize: 17 },
   };
 });

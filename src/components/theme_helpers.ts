@@ -2,7 +2,7 @@ import type { StyleProp } from "react-native";
 import { StyleSheet } from "react-native";
 import type { ThemeRecord } from "@/model/types/preferences";
 
-export { blendColors, changeOpacity } from "@/utils/colors";
+export { blendColors, changeOpacity, fadeText } from "@/utils/colors";
 
 /** Styles that follow the theme: made once for each theme record. */
 export function makeStyleSheetFromTheme<Styles extends StyleSheet.NamedStyles<Styles>>(

@@ -32,6 +32,9 @@ export function changeOpacity(color: string, opacity: number): string {
   return parsed ? formatColor({ ...parsed, alpha: opacity }) : color;
 }
 
+/** For texts that matter less. Any paler, small letters are hard to read in some themes. */
+export const fadeText = (color: string): string => changeOpacity(color, 0.8);
+
 /** The mix of two colors: the first at ratio 0, the second at ratio 1. */
 export function blendColors(first: string, second: string, ratio: number): string {
   const from = parseColor(first);

@@ -7,7 +7,7 @@ import { useFoundIds } from "@/components/autocomplete/use_found_ids";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
 import { LocalizedText } from "@/components/localized_text";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import type { MessageDescriptor } from "@/i18n/message";
@@ -101,6 +101,6 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   text: { flex: 1, marginLeft: 8, fontSize: 15, color: centerChannelColor },
-  description: { color: changeOpacity(centerChannelColor, 0.6) },
+  description: { color: fadeText(centerChannelColor) },
   icon: { width: 22, textAlign: "center", color: changeOpacity(centerChannelColor, 0.7) },
 }));

@@ -1,7 +1,7 @@
 import { Text } from "react-native";
 import { useSelector } from "react-redux";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getUserIdFromChannelName, isDirectChannel } from "@/model/channels/channel_utils";
 import { getAllChannels, getCurrentUserId } from "@/selectors/common";
@@ -46,5 +46,5 @@ export function ConversationItem({ channelId }: ChannelMentionItemProps) {
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   text: { flex: 1, fontSize: 15, color: centerChannelColor },
   conversation: { flexShrink: 1, fontSize: 15, color: centerChannelColor },
-  name: { color: changeOpacity(centerChannelColor, 0.6) },
+  name: { color: fadeText(centerChannelColor) },
 }));

@@ -4,7 +4,7 @@ import { loadCommandsIfNecessary } from "@/actions/integrations/integrations";
 import type { SuggestionSection } from "@/components/autocomplete/suggestion_section";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { matchSlash } from "@/model/suggestions/triggers";
 import type { CommandRecord } from "@/model/types/integrations";
@@ -66,5 +66,5 @@ export function useSlashSuggestions(writing: Writing): SuggestionSection[] {
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   texts: { flex: 1, gap: 2 },
   command: { fontSize: 13, color: centerChannelColor },
-  description: { fontSize: 11, color: changeOpacity(centerChannelColor, 0.6) },
+  description: { fontSize: 11, color: fadeText(centerChannelColor) },
 }));

@@ -8,7 +8,7 @@ import {
   TITLE_HEIGHT,
 } from "@/components/autocomplete/suggestion_section";
 import { LocalizedText } from "@/components/localized_text";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getOptionProps } from "@/platform/views/options_view";
@@ -87,7 +87,7 @@ const getStyles = makeStyleSheetFromTheme(({ buttonBg, centerChannelColor }) => 
     borderTopColor: changeOpacity(centerChannelColor, 0.2),
     backgroundColor: changeOpacity(centerChannelColor, 0.1),
   },
-  titleText: { fontSize: 12, color: changeOpacity(centerChannelColor, 0.7) },
+  titleText: { fontSize: 12, color: fadeText(centerChannelColor) },
   row: {
     flexDirection: "row",
     alignItems: "center",

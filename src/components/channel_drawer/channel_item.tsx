@@ -3,7 +3,7 @@ import { Pressable, Text, View } from "react-native";
 import { shallowEqual, useSelector, useStore } from "react-redux";
 import { Badge } from "@/components/badge";
 import { ChannelIcon } from "@/components/channel_icon";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { ChannelRecord } from "@/model/types/channels";
@@ -99,8 +99,8 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
     backgroundColor: theme.sidebarTextActiveBorder,
   },
   // Next to its icon, whichever way it is read.
-  label: { flex: 1, fontSize: 15, textAlign: "left", color: changeOpacity(theme.sidebarText, 0.4) },
-  unreadLabel: { color: theme.sidebarUnreadText },
+  label: { flex: 1, fontSize: 15, textAlign: "left", color: fadeText(theme.sidebarText) },
+  unreadLabel: { fontWeight: "600", color: theme.sidebarUnreadText },
   currentLabel: { color: theme.sidebarTextActiveColor },
   badge: {
     position: "relative",

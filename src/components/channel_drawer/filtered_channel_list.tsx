@@ -7,7 +7,7 @@ import type { SelectChannel } from "@/components/channel_drawer/channel_item";
 import { DrawerList } from "@/components/channel_drawer/drawer_list";
 import { getSearchRows } from "@/components/channel_drawer/drawer_rows";
 import { LocalizedText } from "@/components/localized_text";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { isGroupChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
@@ -99,5 +99,5 @@ export function FilteredChannelList({ term, onSelectChannel }: FilteredChannelLi
 }
 
 const getStyles = makeStyleSheetFromTheme(({ sidebarText }) => ({
-  nothing: { marginTop: 24, textAlign: "center", fontSize: 15, color: changeOpacity(sidebarText, 0.5) },
+  nothing: { marginTop: 24, textAlign: "center", fontSize: 15, color: fadeText(sidebarText) },
 }));

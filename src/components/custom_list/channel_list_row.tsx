@@ -4,7 +4,7 @@ import { useSelector } from "react-redux";
 import type { ListRowProps } from "@/components/custom_list/custom_list";
 import { CustomListRow } from "@/components/custom_list/custom_list_row";
 import type { ListItem } from "@/components/custom_list/list_item";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { makeGetChannel } from "@/selectors/channels";
@@ -49,5 +49,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   title: { flexDirection: "row", alignItems: "center" },
   icon: { color: centerChannelColor },
   name: { flex: 1, marginLeft: 5, fontSize: 16, color: centerChannelColor },
-  purpose: { marginTop: 2, fontSize: 13, color: changeOpacity(centerChannelColor, 0.7) },
+  purpose: { marginTop: 2, fontSize: 13, color: fadeText(centerChannelColor) },
 }));

@@ -5,7 +5,7 @@ import type { ListItem } from "@/components/custom_list/list_item";
 import type { SearchedPages } from "@/components/custom_list/use_pages";
 import { LocalizedText } from "@/components/localized_text";
 import { SearchBar } from "@/components/search_bar/search_bar";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
@@ -68,11 +68,11 @@ export function SearchableList<Item extends ListItem>({
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   search: { height: 52 },
   loading: { height: 70, alignItems: "center", justifyContent: "center" },
-  loadingText: { color: changeOpacity(centerChannelColor, 0.6) },
+  loadingText: { color: fadeText(centerChannelColor) },
   noResults: { alignItems: "center", marginTop: 40, paddingHorizontal: 15 },
   noResultsText: {
     fontSize: 26,
     textAlign: "center",
-    color: changeOpacity(centerChannelColor, 0.5),
+    color: fadeText(centerChannelColor),
   },
 }));

@@ -6,7 +6,7 @@ import type { ListItem } from "@/components/custom_list/list_item";
 import { LocalizedText } from "@/components/localized_text";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getFullName } from "@/model/people/user_utils";
 import { getCurrentUserId } from "@/selectors/common";
@@ -67,5 +67,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   texts: { flex: 1, marginLeft: 10 },
   marks: { flexDirection: "row", alignItems: "center" },
   text: { fontSize: 15, color: centerChannelColor },
-  deactivated: { fontSize: 12, color: changeOpacity(centerChannelColor, 0.5) },
+  deactivated: { fontSize: 12, color: fadeText(centerChannelColor) },
 }));

@@ -5,7 +5,7 @@ import { getOpenGraphMetadata } from "@/actions/posts/received_posts";
 import { useWidthBeside } from "@/components/drawer_layout/tablet_width";
 import { PostImage, usePictureRoom } from "@/components/files/post_image";
 import { MarkdownLink } from "@/components/markdown/markdown_link";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { toPictureName } from "@/model/files/file_utils";
 import { findImageMetadata } from "@/model/files/image_size";
@@ -92,9 +92,9 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     borderRadius: 3,
     borderColor: changeOpacity(centerChannelColor, 0.2),
   },
-  site: { marginBottom: 5, fontSize: 12, color: changeOpacity(centerChannelColor, 0.7) },
+  site: { marginBottom: 5, fontSize: 12, color: fadeText(centerChannelColor) },
   title: { marginBottom: 5, fontSize: 14, lineHeight: 20 },
   link: { color: linkColor },
-  description: { fontSize: 13, lineHeight: 18, color: changeOpacity(centerChannelColor, 0.7) },
+  description: { fontSize: 13, lineHeight: 18, color: fadeText(centerChannelColor) },
   picture: { marginTop: 8, alignItems: "flex-start" },
 }));

@@ -4,7 +4,7 @@ import { AttachmentText } from "@/components/embeds/attachment_text";
 import { PostImage, usePictureRoom } from "@/components/files/post_image";
 import { Markdown } from "@/components/markdown/markdown";
 import { MarkdownLink } from "@/components/markdown/markdown_link";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { toPictureName } from "@/model/files/file_utils";
 import { findImageMetadata } from "@/model/files/image_size";
@@ -157,7 +157,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
   besideThumbnail: { minHeight: 45, paddingRight: 60 },
   author: { flexDirection: "row", alignItems: "center", gap: 5, marginBottom: 5 },
   authorIcon: { width: 12, height: 12 },
-  authorName: { flexShrink: 1, fontSize: 12, color: changeOpacity(centerChannelColor, 0.7) },
+  authorName: { flexShrink: 1, fontSize: 12, color: fadeText(centerChannelColor) },
   authorLink: { color: changeOpacity(linkColor, 0.8) },
   title: { marginBottom: 5 },
   heading: { fontWeight: "600" },

@@ -4,7 +4,7 @@ import { DocumentIcon } from "@/components/files/document_icon";
 import { FileThumbnail } from "@/components/files/file_thumbnail";
 import { FileTypeIcon } from "@/components/files/file_type_icon";
 import { useDocument } from "@/components/files/use_document";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getFormattedFileSize, isDocument, isGif } from "@/model/files/file_utils";
 import type { FileInfoRecord, GalleryFile } from "@/model/types/files";
@@ -101,5 +101,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.08) },
   text: { flex: 1, justifyContent: "center", gap: 2, paddingHorizontal: 10 },
   name: { fontSize: 14, lineHeight: 18, fontWeight: "600", color: centerChannelColor },
-  info: { fontSize: 12, lineHeight: 16, color: changeOpacity(centerChannelColor, 0.5) },
+  info: { fontSize: 12, lineHeight: 16, color: fadeText(centerChannelColor) },
 }));

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Text, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 
 export interface FieldFrameProps {
@@ -61,14 +61,14 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, errorTextColor 
   frame: { marginTop: 24 },
   title: { flexDirection: "row", gap: 5, marginBottom: 8, marginHorizontal: 15 },
   label: { flexShrink: 1, fontSize: 14, color: centerChannelColor },
-  optional: { fontSize: 14, color: changeOpacity(centerChannelColor, 0.7) },
+  optional: { fontSize: 14, color: fadeText(centerChannelColor) },
   asterisk: { fontSize: 14, color: errorTextColor },
   note: {
     marginTop: 10,
     marginHorizontal: 15,
     fontSize: 13,
     lineHeight: 18,
-    color: changeOpacity(centerChannelColor, 0.7),
+    color: fadeText(centerChannelColor),
   },
   error: { color: errorTextColor },
 }));

@@ -4,7 +4,7 @@ import { LocalizedText } from "@/components/localized_text";
 import { PostRow } from "@/components/post/post_row";
 import { DateSeparator } from "@/components/post_list/date_separator";
 import { useSurroundings } from "@/components/surroundings";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { getDateForDateLine, isDateLine } from "@/model/posts/post_list_items";
@@ -54,5 +54,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   line: { flexDirection: "row", gap: 10, marginTop: 5, marginHorizontal: 16 },
   name: { flex: 1, fontSize: 14, fontWeight: "600", color: changeOpacity(centerChannelColor, 0.8) },
   archived: { flexDirection: "row", alignItems: "center", gap: 4 },
-  mark: { fontSize: 14, color: changeOpacity(centerChannelColor, 0.4) },
+  mark: { fontSize: 14, color: fadeText(centerChannelColor) },
 }));

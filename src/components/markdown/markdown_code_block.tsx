@@ -3,7 +3,7 @@ import { LocalizedText } from "@/components/localized_text";
 import { getDisplayNameForLanguage } from "@/components/markdown/languages";
 import { useScreen } from "@/components/navigator/use_screen";
 import { showCopySheet } from "@/components/show_copy_sheet";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { codeLineStyle } from "@/platform/views/code_font";
@@ -92,7 +92,7 @@ const getStyles = makeStyleSheetFromTheme((theme) => {
     code: { flex: 1, minWidth: 0, paddingVertical: 4, paddingHorizontal: 8 },
     row: { flexDirection: "row" },
     line: { ...line, flex: 1, color: changeOpacity(centerChannelColor, 0.8) },
-    more: { ...line, marginTop: 2, color: changeOpacity(centerChannelColor, 0.75) },
+    more: { ...line, marginTop: 2, color: fadeText(centerChannelColor) },
     /** In the corner of the block, and the first line ends before it. */
     language: {
       ...line,
@@ -102,7 +102,7 @@ const getStyles = makeStyleSheetFromTheme((theme) => {
       paddingHorizontal: 6,
       borderBottomLeftRadius: 4,
       color: sidebarHeaderTextColor,
-      backgroundColor: changeOpacity(sidebarHeaderBg, 0.8),
+      backgroundColor: sidebarHeaderBg,
     },
   };
 });

@@ -1,5 +1,5 @@
 import type { TextStyle, ViewStyle } from "react-native";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import type { ThemeRecord } from "@/model/types/preferences";
 import { codeFont, codeSpanStyle } from "@/platform/views/code_font";
 
@@ -67,6 +67,6 @@ export const getMarkdownBlockStyles: (theme: ThemeRecord) => MarkdownBlockStyles
     heading5: { marginTop: 8 },
     heading5Text: heading(15, 20),
     heading6: { marginTop: 8 },
-    heading6Text: { ...heading(15, 20), color: changeOpacity(centerChannelColor, 0.7) },
+    heading6Text: { ...heading(15, 20), color: fadeText(centerChannelColor) },
   }),
 );

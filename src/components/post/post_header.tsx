@@ -4,7 +4,7 @@ import { LocalizedText } from "@/components/localized_text";
 import { ReplyIcon } from "@/components/post/reply_icon";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { useSurroundings } from "@/components/surroundings";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TimeText } from "@/components/time_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -145,9 +145,6 @@ function ReplyButton({ count, onPress }: { count: number; onPress: () => void })
   );
 }
 
-/** Any paler, small letters are hard to read in some themes, most of all on the background of a marked post. */
-const READABLE = 0.8;
-
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) => ({
   line: { flexDirection: "row", alignItems: "center", minHeight: 20 },
   pending: { opacity: 0.5 },
@@ -169,7 +166,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     marginLeft: 6,
     fontSize: 13,
     lineHeight: 20,
-    color: changeOpacity(centerChannelColor, READABLE),
+    color: fadeText(centerChannelColor),
   },
   /** Keeps the reply button at the edge. */
   filling: { flexGrow: 1 },
@@ -179,6 +176,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     marginBottom: 4,
     fontSize: 13,
     lineHeight: 20,
-    color: changeOpacity(centerChannelColor, READABLE),
+    color: fadeText(centerChannelColor),
   },
 }));

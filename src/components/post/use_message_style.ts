@@ -1,6 +1,6 @@
 import type { TextStyle } from "react-native";
 import { mayCopy } from "@/components/show_copy_sheet";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { isSystemMessage } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
@@ -15,5 +15,5 @@ export function useMessageStyle(post: PostRecord): TextStyle {
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => {
   const message = { fontSize: 15, lineHeight: 20, color: centerChannelColor };
-  return { message, systemMessage: { ...message, color: changeOpacity(centerChannelColor, 0.6) } };
+  return { message, systemMessage: { ...message, color: fadeText(centerChannelColor) } };
 });

@@ -66,7 +66,7 @@ export function SearchBar({
 }: SearchBarProps) {
   const { sidebarHeaderTextColor } = useTheme();
   const color = givenColor ?? sidebarHeaderTextColor;
-  const dimmed = changeOpacity(color, 0.5);
+  const dimmed = changeOpacity(color, 0.7);
   const { formatMessage } = useFormatter();
   const [isActive, setIsActive] = useState(false);
   const ownInput = useRef<TextInput>(null);
@@ -101,7 +101,8 @@ export function SearchBar({
       <View
         style={[
           styles.field,
-          { height: inputHeight, backgroundColor: changeOpacity(color, isActive ? 0.26 : 0.2) },
+          // Any more of the text's own colour, and the text fades into it.
+          { height: inputHeight, backgroundColor: changeOpacity(color, 0.1) },
         ]}
       >
         <VectorIcon type="ion" name="md-search" size={18} style={{ color: dimmed }} />

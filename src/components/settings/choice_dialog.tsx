@@ -3,7 +3,7 @@ import { Text } from "react-native";
 import { SaveDialog } from "@/components/dialog/save_dialog";
 import { RadioOptionGroup } from "@/components/settings/radio_option_group";
 import { SettingsSectionItem } from "@/components/settings/settings_section";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage, MessageDescriptor } from "@/i18n/message";
@@ -111,5 +111,5 @@ export function ChoiceSetting<Value extends string>({
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
-  note: { marginTop: 8, fontSize: 13, lineHeight: 18, color: changeOpacity(centerChannelColor, 0.7) },
+  note: { marginTop: 8, fontSize: 13, lineHeight: 18, color: fadeText(centerChannelColor) },
 }));

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { Pressable, Text, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { CheckMark } from "@/components/settings/check_mark";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -119,7 +119,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
       marginHorizontal: 15,
       marginBottom: 10,
       fontSize: 13,
-      color: changeOpacity(centerChannelColor, 0.5),
+      color: fadeText(centerChannelColor),
     },
     // The lines between the rows are what shows of it there.
     rows: { borderTopWidth: 1, borderBottomWidth: 1, borderColor: line, gap: 1, backgroundColor: line },
@@ -128,7 +128,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
       marginHorizontal: 15,
       fontSize: 12,
       lineHeight: 17,
-      color: changeOpacity(centerChannelColor, 0.5),
+      color: fadeText(centerChannelColor),
     },
     row: {
       minHeight: 45,
@@ -142,7 +142,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
     pressed: { opacity: 0.7 },
     texts: { flex: 1, minWidth: 0 },
     label: { fontSize: 15, color: centerChannelColor },
-    description: { marginTop: 3, fontSize: 14, color: changeOpacity(centerChannelColor, 0.6) },
+    description: { marginTop: 3, fontSize: 14, color: fadeText(centerChannelColor) },
     arrow: { color: changeOpacity(centerChannelColor, 0.25) },
   };
 });

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -58,7 +58,7 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
   icon: { color: theme.linkColor },
   labelPart: { flex: 1, alignSelf: "stretch", justifyContent: "center" },
   separator: { borderBottomWidth: 1, borderBottomColor: changeOpacity(theme.centerChannelColor, 0.2) },
-  label: { fontSize: 17, color: changeOpacity(theme.centerChannelColor, 0.5) },
+  label: { fontSize: 17, color: fadeText(theme.centerChannelColor) },
   centered: { textAlign: "center" },
   destructive: { color: theme.errorTextColor },
 }));

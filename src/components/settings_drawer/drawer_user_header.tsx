@@ -1,6 +1,6 @@
 import { Pressable, Text } from "react-native";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getFullName } from "@/model/people/user_utils";
@@ -38,5 +38,5 @@ export function DrawerUserHeader({ user, onPress }: DrawerUserHeaderProps) {
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   header: { flexDirection: "row", alignItems: "center", padding: 16 },
   pressed: { opacity: 0.6 },
-  name: { flex: 1, marginLeft: 14, fontSize: 18, color: changeOpacity(centerChannelColor, 0.5) },
+  name: { flex: 1, marginLeft: 14, fontSize: 18, color: fadeText(centerChannelColor) },
 }));

@@ -4,7 +4,7 @@ import { AppLogo } from "@/components/app_logo";
 import { LocalizedText } from "@/components/localized_text";
 import { openWebPage } from "@/components/settings/open_web_page";
 import { SettingsPage } from "@/components/settings/settings_page";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
 import { BuildConfig } from "@/platform/build_config";
@@ -177,6 +177,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   text: { marginTop: 8, fontSize: 16, lineHeight: 22, color: centerChannelColor },
   learnMore: { marginTop: 20 },
   footer: { marginTop: 30, gap: 12 },
-  small: { fontSize: 13, lineHeight: 18, color: changeOpacity(centerChannelColor, 0.7) },
+  small: { fontSize: 13, lineHeight: 18, color: fadeText(centerChannelColor) },
   strong: { fontWeight: "600" },
 }));

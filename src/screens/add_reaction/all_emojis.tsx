@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSelector } from "react-redux";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { Spinner } from "@/components/spinner";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
 });
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
-  title: { fontSize: 15, fontWeight: "700", color: changeOpacity(centerChannelColor, 0.7) },
+  title: { fontSize: 15, fontWeight: "700", color: fadeText(centerChannelColor) },
   bar: {
     flexDirection: "row",
     height: 35,

@@ -3,7 +3,7 @@ import { useSelector } from "react-redux";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { NamedEmoji } from "@/components/emoji_image/named_emoji";
 import { LocalizedText } from "@/components/localized_text";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getEmojiSearch } from "@/selectors/emoji_search";
 
@@ -51,6 +51,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
     paddingHorizontal: 15,
     fontSize: 26,
     textAlign: "center",
-    color: changeOpacity(centerChannelColor, 0.5),
+    color: fadeText(centerChannelColor),
   },
 }));

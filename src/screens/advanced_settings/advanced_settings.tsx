@@ -6,7 +6,7 @@ import { deleteFileCache, getFileCacheSize } from "@/client/file_cache";
 import { Alert } from "@/components/alert_host/alert";
 import { SettingsMenu } from "@/components/settings/settings_menu";
 import { Spinner } from "@/components/spinner";
-import { changeOpacity } from "@/components/theme_helpers";
+import { fadeText } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getFormattedFileSize } from "@/model/files/file_utils";
@@ -60,7 +60,7 @@ export function AdvancedSettings() {
             cacheSize === undefined ? (
               <Spinner size="small" color={centerChannelColor} />
             ) : (
-              <Text style={{ color: changeOpacity(centerChannelColor, 0.6) }}>
+              <Text style={{ color: fadeText(centerChannelColor) }}>
                 {getFormattedFileSize({ size: cacheSize })}
               </Text>
             ),

@@ -3,7 +3,7 @@ import { ChannelIcon } from "@/components/channel_icon";
 import { DateText } from "@/components/date_text";
 import { LocalizedText } from "@/components/localized_text";
 import { Markdown } from "@/components/markdown/markdown";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { ChannelDetails } from "@/screens/channel_info/channel_details";
 import { toName } from "@/utils/visible_text";
@@ -76,5 +76,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
   section: { gap: 4 },
   sectionTitle: { fontSize: 13, fontWeight: "600", color: centerChannelColor },
   text: { fontSize: 13, color: centerChannelColor },
-  note: { fontSize: 12, color: changeOpacity(centerChannelColor, 0.5) },
+  note: { fontSize: 12, color: fadeText(centerChannelColor) },
 }));

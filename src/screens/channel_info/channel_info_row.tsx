@@ -1,5 +1,5 @@
 import { Pressable, Text, View } from "react-native";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -78,5 +78,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.06) },
   icon: { width: 18, alignItems: "center" },
   label: { flex: 1, fontSize: 15, color: centerChannelColor },
-  faded: { fontSize: 15, color: changeOpacity(centerChannelColor, 0.5) },
+  faded: { fontSize: 15, color: fadeText(centerChannelColor) },
 }));

@@ -9,7 +9,7 @@ import { LocalizedText } from "@/components/localized_text";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType, UpgradeTypes } from "@/model/client_upgrade";
@@ -109,7 +109,7 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
     fontSize: 15,
     lineHeight: 22,
     textAlign: "center",
-    color: changeOpacity(theme.centerChannelColor, 0.75),
+    color: fadeText(theme.centerChannelColor),
   },
   versions: { marginVertical: 24 },
   button: {

@@ -1,7 +1,7 @@
 import { Pressable, Text, View } from "react-native";
 import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -85,5 +85,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   },
   pressed: { opacity: 0.6 },
   name: { flexShrink: 1, fontSize: 14, color: centerChannelColor },
-  warning: { marginTop: 8, fontSize: 13, color: changeOpacity(centerChannelColor, 0.7) },
+  warning: { marginTop: 8, fontSize: 13, color: fadeText(centerChannelColor) },
 }));

@@ -12,7 +12,7 @@ import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
 import { type CardPlace, ScreenCard } from "@/components/screen_card";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { useNeighbours } from "@/screens/permalink/use_neighbours";
@@ -108,7 +108,7 @@ const getStyles = makeStyleSheetFromTheme(({ buttonBg, buttonColor, centerChanne
     padding: 15,
     fontSize: 15,
     textAlign: "center",
-    color: changeOpacity(centerChannelColor, 0.4),
+    color: fadeText(centerChannelColor),
   },
   jump: { minHeight: 44, alignItems: "center", justifyContent: "center", backgroundColor: buttonBg },
   jumpText: { fontSize: 15, fontWeight: "600", color: buttonColor },

@@ -3,7 +3,7 @@ import { FoundPostRow } from "@/components/found_posts/found_post_row";
 import { Loading } from "@/components/loading";
 import { LocalizedText } from "@/components/localized_text";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -139,7 +139,7 @@ function RecentSearchRow({ search, onPress, onRemove }: RecentSearchRowProps) {
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, sidebarTextHoverBg }) => {
-  const faded = changeOpacity(centerChannelColor, 0.5);
+  const faded = fadeText(centerChannelColor);
   return {
     titleBand: {
       height: 20,

@@ -15,7 +15,7 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { TeamsNotFound } from "@/components/teams_not_found";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -112,7 +112,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
     marginBottom: 10,
     marginHorizontal: 16,
   },
-  title: { fontSize: 13, color: changeOpacity(centerChannelColor, 0.5) },
+  title: { fontSize: 13, color: fadeText(centerChannelColor) },
   rule: { flex: 1, height: 1, marginLeft: 10, backgroundColor: changeOpacity(centerChannelColor, 0.2) },
   loading: { padding: 20 },
   nothing: { margin: 16, fontSize: 14, color: centerChannelColor },

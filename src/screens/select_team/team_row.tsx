@@ -1,6 +1,6 @@
 import { Pressable, Text, View } from "react-native";
 import { TeamIcon } from "@/components/team_icon/team_icon";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { TeamRecord } from "@/model/types/teams";
 
@@ -46,5 +46,5 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
   picture: { backgroundColor: "#FFF" },
   texts: { flex: 1, marginLeft: 14 },
   name: { fontSize: 18, color: theme.centerChannelColor },
-  address: { fontSize: 12, color: changeOpacity(theme.centerChannelColor, 0.5) },
+  address: { fontSize: 12, color: fadeText(theme.centerChannelColor) },
 }));

@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, Text, TextInput, View } from "react-native";
 import { useSelector } from "react-redux";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -135,6 +135,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
   },
   pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.06) },
   texts: { flex: 1 },
-  label: { fontSize: 13, color: changeOpacity(centerChannelColor, 0.6) },
+  label: { fontSize: 13, color: fadeText(centerChannelColor) },
   value: { marginTop: 2, fontSize: 15, color: centerChannelColor },
 }));

@@ -1,6 +1,6 @@
 import { Text, View } from "react-native";
 import { useSelector } from "react-redux";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TimeText } from "@/components/time_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -61,6 +61,6 @@ export function ProfileDetails({ user }: { user: UserRecord }) {
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   block: { marginTop: 20, marginHorizontal: 15 },
-  label: { fontSize: 13, fontWeight: "600", color: changeOpacity(centerChannelColor, 0.6) },
+  label: { fontSize: 13, fontWeight: "600", color: fadeText(centerChannelColor) },
   value: { marginTop: 4, fontSize: 15, color: centerChannelColor },
 }));
