@@ -166,7 +166,7 @@ export function ChatAccessRulePrompt() {
   );
 }
 
-const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) => ({
+const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor, linkColor }) => ({
   /** The posts above have the rest. */
   prompt: {
     flexGrow: 1.6,
@@ -204,5 +204,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     borderRadius: 22,
     backgroundColor: linkColor,
   },
-  buttonText: { fontSize: 15, fontWeight: "600", color: "#ffffff" },
+  buttonText: { fontSize: 15, fontWeight: "600", color: centerChannelBg },
 }));

@@ -44,7 +44,7 @@ export function VideoControls({
   onSeek,
   onFullScreen,
 }: VideoControlsProps) {
-  const { linkColor } = useTheme();
+  const { centerChannelBg, linkColor } = useTheme();
   const { formatMessage } = useFormatter();
   const [isShown, setIsShown] = useState(true);
   const hiding = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -119,7 +119,7 @@ export function VideoControls({
               pressed && styles.pressed,
             ]}
           >
-            <VectorIcon type="material" name={icon} size={34} style={styles.white} />
+            <VectorIcon type="material" name={icon} size={34} style={{ color: centerChannelBg }} />
           </Pressable>
         )}
         <View style={styles.lowerRow}>
