@@ -162,6 +162,8 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   expect(saved.suggestedFilename()).toMatch(/^\w+-c\.png$/);
   expect(await readFile(await saved.path())).toEqual(await readFile("server/seed/pictures/heron.png"));
   await expect(page.getByText("Download complete")).toBeVisible();
+  await page.keyboard.press("ArrowLeft");
+  await expect(place).toHaveText("2/5");
 
   await page.keyboard.press("Escape");
   await expect(place).toBeHidden();

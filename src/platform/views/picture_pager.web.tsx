@@ -50,7 +50,24 @@ export function PicturePager({
     })),
   );
   const [controller, setController] = useState<ControllerRef | null>(null);
-  useEffect(() => controller?.focus(), [controller]);
+  const frame = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    controller?.focus();
+    // The library hears only keys that are pressed on a page. A menu leaves the focus elsewhere.
+    const turn = ({ key, target }: KeyboardEvent) => {
+      const { current } = frame;
+      if (current?.closest("[inert]") || (target instanceof Node && current?.contains(target))) {
+        return;
+      }
+      if (key === "ArrowLeft") {
+        controller?.prev();
+      } else if (key === "ArrowRight") {
+        controller?.next();
+      }
+    };
+    addEventListener("keydown", turn);
+    return () => removeEventListener("keydown", turn);
+  }, [controller]);
   const press = useRef<Press>({ x: 0, y: 0, isOnPage: false });
   const tap = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(tap.current), []);
@@ -81,6 +98,7 @@ export function PicturePager({
     // biome-ignore lint/a11y/useKeyWithClickEvents: the keys that move and close the pages need no tap
     // biome-ignore lint/a11y/noStaticElementInteractions: it only looks on while the library handles the fingers
     <div
+      ref={frame}
       style={{ flex: 1 }}
       onPointerDownCapture={begin}
       onPointerDown={takeHold}
