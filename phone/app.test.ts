@@ -147,6 +147,15 @@ test("a picture is saved among the person's own downloads", async () => {
   expect(await phone.readDownloads()).toEqual([picture]);
 });
 
+test("a message gets a reaction from its menu", async () => {
+  await signIn();
+  await phone.openMenu(/^She floats!/);
+  await phone.press("menuitem", "Add Reaction");
+  await phone.press("button", ":wink:");
+  await phone.find("checkbox", ":wink: 1");
+  await expect.poll(() => controls.requests({ method: "POST", path: "/reactions" })).toHaveLength(1);
+});
+
 test("plurals are right, which the phone's engine knows nothing of", async () => {
   await signIn();
   await send("One line per plank, please");

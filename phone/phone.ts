@@ -142,7 +142,17 @@ export function createPhone(server: { port: number }) {
       return kept.some((each) => each.includes(text));
     },
     async press(role: string, name: string | RegExp) {
-      app?.screen.tap(await find(role, name, true));
+      app?.screen.touch(await find(role, name, true))();
+    },
+    /** Rests a finger on a text until its menu is there; a list that is drawn anew meanwhile takes no notice. */
+    async openMenu(text: string | RegExp) {
+      const end = Date.now() + PATIENCE_MS;
+      while (Date.now() < end && !views().some((view) => roleOf(view) === "menu")) {
+        const lift = app?.screen.touch(await find("text", text));
+        device.clock.pass(1000);
+        await sleep(100);
+        lift?.();
+      }
     },
     async write(field: string | RegExp, text: string) {
       app?.screen.type(await find("textbox", field), text);

@@ -161,7 +161,7 @@ const obeys = (constants: object, functions: object = {}): object =>
   new Proxy(
     { getConstants: () => constants, ...functions },
     {
-      get: (known, name) => Reflect.get(known, name) ?? (() => {}),
+      get: (known, name) => Reflect.get(known, name) ?? (async () => {}),
     },
   );
 
@@ -238,6 +238,7 @@ export function createReactNativeModules(device: Device, screen: Screen, emit: E
     SoundManager: obeys({}),
     SourceCode: { getConstants: () => ({ scriptURL: "assets://index.android.bundle" }) },
     StatusBarManager: obeys({ HEIGHT: 24, DEFAULT_BACKGROUND_COLOR: 0 }),
+    TrueSheetModule: obeys({}, { dismissByRef: async (tag: number) => screen.closeSheet(tag) }),
     WebSocketModule: createSockets(device, emit),
   };
 }

@@ -108,6 +108,14 @@ export function createScreen() {
     size,
     manager,
 
+    /** A sheet is the system's own, which closes it at the app's wish. */
+    closeSheet(tag: number): void {
+      const sheet = drawn.flatMap(withChildren).find((view) => view.tag === tag);
+      if (sheet) {
+        tell(sheet, "topDidDismiss", {});
+      }
+    },
+
     /** From back to front; a dialog keeps a person from everything behind it. */
     inSight(): View[] {
       const views = drawn.flatMap(reach);
@@ -115,11 +123,12 @@ export function createScreen() {
       return dialog ? reach(dialog) : views;
     },
 
-    tap(view: View): void {
+    /** Puts a finger down, and gives back what lifts it. */
+    touch(view: View): () => void {
       const { x, y } = frameOf(view);
       const finger = { identifier: 0, target: view.tag, pageX: x, pageY: y, timestamp: Date.now() };
       tell(view, "topTouchStart", { ...finger, touches: [finger], changedTouches: [finger] });
-      tell(view, "topTouchEnd", { ...finger, touches: [], changedTouches: [finger] });
+      return () => tell(view, "topTouchEnd", { ...finger, touches: [], changedTouches: [finger] });
     },
 
     type(view: View, text: string): void {
