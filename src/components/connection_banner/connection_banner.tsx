@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
+import { type ConnectionKeeper, keepConnection } from "@/actions/live/connection_keeper";
 import { logout } from "@/actions/session/session";
 import { Alert } from "@/components/alert_host/alert";
-import { type ConnectionKeeper, keepConnection } from "@/components/connection_banner/connection_keeper";
 import { setCurrentUserStatusOffline } from "@/components/connection_banner/current_user_status";
 import { useReadOnReturn } from "@/components/connection_banner/use_read_on_return";
 import { LocalizedText } from "@/components/localized_text";

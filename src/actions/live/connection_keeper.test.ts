@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { type ConnectionKeeper, keepConnection } from "@/actions/live/connection_keeper";
 import { close } from "@/actions/live/websocket";
 import { Vadivi4 } from "@/client/vadivi4";
-import { type ConnectionKeeper, keepConnection } from "@/components/connection_banner/connection_keeper";
 import { seedState } from "@/state/seed_state";
 import { createTestStore, TEST_SERVER } from "@/testing/test_store";
 
