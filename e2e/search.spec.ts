@@ -130,6 +130,9 @@ test("a hashtag is searched for from every list, and a search that fails is trie
   await posts(page).getByRole("link", { name: "#breakfast" }).click();
   await expect(field(page)).toHaveValue("#breakfast ");
   await expect(posts(page)).toHaveText([/tea/, /buns/]);
+  await posts(page).first().getByText("Tomas Okafor").click();
+  await expect(title(page, "Profile")).toBeVisible();
+  await page.goBack();
 
   await posts(page).first().click({ button: "right" });
   await page.getByRole("menuitem", { name: "Flag" }).click();

@@ -55,7 +55,9 @@ export function usePostActions(post: PostRecord) {
   };
 
   const pressUsername = (username: string) => {
-    const mentions = BuildConfig.ExperimentalUsernamePressIsMention;
+    // Elsewhere nobody would see what they write.
+    const isBesideComposer = list === "channel" || list === "thread";
+    const mentions = BuildConfig.ExperimentalUsernamePressIsMention && isBesideComposer;
     if (mentions && !isChannelReadOnlyById(getState(), post.channel_id)) {
       dispatch(insertToDraft(`@${username} `));
     } else {
