@@ -71,6 +71,14 @@ test("a tap chooses, and the text can be written on", async ({ page }) => {
   await expect(field).toHaveValue("One\nTwo\nThree\n@OttoWexler comes.");
 });
 
+test("who has no other name is mentioned by the one that they sign in with", async ({ page, server }) => {
+  await server.controls.overwrite("user", "hanakubik", { first_name: "", last_name: "" });
+  await signIn(page);
+  await composer(page).pressSequentially("@han");
+  await option(page, "hanakubik").tap();
+  await expect(composer(page)).toHaveValue("@hanakubik ");
+});
+
 test("a comment and an edited message get the same suggestions, with the text in sight", async ({
   page,
   server,

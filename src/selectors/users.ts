@@ -104,9 +104,8 @@ export const getCurrentUserMentionKeys = createSelector([getCurrentUser], (user)
   if (!user?.notify_props) {
     return NO_MENTION_KEYS;
   }
-  const { first_name, username, notify_props } = user;
-  // Nameless, a bare "@" would be found in every post.
-  const keys: MentionKey[] = [{ key: `@${getMentionName(user) || username}` }];
+  const { first_name, notify_props } = user;
+  const keys: MentionKey[] = [{ key: `@${getMentionName(user)}` }];
   if (notify_props.first_name === "true" && first_name) {
     keys.push({ key: first_name, caseSensitive: true });
   }

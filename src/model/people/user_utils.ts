@@ -20,9 +20,9 @@ export function getFullName(user: NamedPerson): string {
   return [user.first_name, user.last_name].filter(Boolean).join(" ");
 }
 
-/** What a mention of somebody consists of; nothing for somebody without a name. */
-export const getMentionName = ({ first_name = "", last_name = "" }: NamedPerson): string =>
-  first_name + last_name;
+/** What a mention of somebody consists of. */
+export const getMentionName = ({ first_name = "", last_name = "", username = "" }: NamedPerson): string =>
+  first_name + last_name || username;
 
 /** The name is the same whatever the setting for teammates' names says. */
 export function displayUsername(
