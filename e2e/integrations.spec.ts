@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, findFaults, signIn, test } from "./fixtures";
+import { expect, findFaults, readStorage, signIn, test } from "./fixtures";
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole("textbox", { name, exact: true });
@@ -48,6 +48,7 @@ test("a command opens a dialog that says what is wrong and keeps what was typed 
   await expect(button(page, "Arrives: Tonight")).toBeVisible();
   await length.fill("11");
   await field(page, "Boat").fill("Curlew");
+  await field(page, "Anything else?").fill("Woof!\n".repeat(40));
   await button(page, "Ask").click();
   await expect(heading(page, "Ask for a berth")).toBeHidden();
   const getLastAnswer = async () => (await controls.requests(SUBMIT)).at(-1)?.body;
@@ -60,6 +61,13 @@ test("a command opens a dialog that says what is wrong and keeps what was typed 
       helper: expect.stringMatching(/^\w{26}$/),
     },
   });
+
+  const request = page.getByRole("article").filter({ hasText: "Curlew" });
+  const showMore = request.getByRole("button", { name: "Show more" });
+  await expect(showMore).toBeVisible();
+  await request.getByRole("button", { name: /^Confirm/ }).click();
+  await expect(request).toContainText("is yours");
+  await expect(showMore).toBeHidden();
 
   await ask();
   await button(page, "Close").click();
@@ -76,6 +84,7 @@ test("people answer an integration with the menus and buttons in its message", a
   await button(page, "Berth 11, up to 24 m").click();
   const menu = request.getByRole("button", { name: "Berth 11, up to 24 m" });
   await expect(menu).toBeVisible();
+  await expect.poll(() => readStorage(page)).toContain("Berth 11, up to 24 m");
   await page.reload();
   await expect(menu).toBeVisible();
   expect(await findFaults(page)).toEqual([]);

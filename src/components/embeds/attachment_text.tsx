@@ -16,12 +16,15 @@ const getMostHeight = (state: StoreState) => Math.round(0.4 * getDimensions(stat
 export function AttachmentText({ value, ...look }: AttachmentLook & { value: string }) {
   const maxHeight = useSelector(getMostHeight);
   const isOverlongText = isOverlong(value, useSelector(getMarkdownDialect));
-  const [isLong, setIsLong] = useState(isOverlongText);
+  /** An integration may have written another text since. */
+  const [tallText, setTallText] = useState<string>();
+  const isLong = isOverlongText || tallText === value;
   const [isOpen, setIsOpen] = useState(false);
   return (
     <>
       <MeasuredView
-        onHeight={(height) => height > maxHeight - 1 && setIsLong(true)}
+        key={value}
+        onHeight={(height) => height > maxHeight - 1 && setTallText(value)}
         style={!isOpen && [styles.clip, { maxHeight }]}
       >
         <Markdown {...look} value={value} mostWork={isOpen ? undefined : SCREENFUL} />
