@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, readStorage, signIn, test } from "./fixtures";
 
 const composer = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
 
@@ -74,4 +74,18 @@ test("people whose server has no https stay signed in over a reload, and so does
   await composer(page).fill("To be continued");
   await page.reload();
   await expect(composer(page)).toHaveValue("To be continued");
+});
+
+test("the state is also saved where each step of that takes long", async ({ page }) => {
+  await page.addInitScript(() => {
+    let calls = 0;
+    performance.now = () => {
+      calls += 1;
+      return Date.now() + 5 * calls;
+    };
+  });
+  await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+  await expect
+    .poll(() => readStorage(page).then((text) => text.includes("Shopping for Thursday")))
+    .toBe(true);
 });

@@ -12,10 +12,16 @@ type TableName = keyof typeof TABLES;
 
 let opening: Promise<IDBDatabase> | undefined;
 
+/** Also of a request that has its answer already, which tells of it no more. */
 export function settle<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
+    const finish = () => (request.error ? reject(request.error) : resolve(request.result));
+    if (request.readyState === "done") {
+      finish();
+    } else {
+      request.onsuccess = finish;
+      request.onerror = finish;
+    }
   });
 }
 
