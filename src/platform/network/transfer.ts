@@ -51,6 +51,9 @@ export function download({
     } catch (error) {
       await remove(partial);
       throw error;
+    } finally {
+      // Nothing else takes the task's listener away.
+      await task.cancelAsync();
     }
   });
 }
