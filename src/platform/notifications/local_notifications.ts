@@ -12,8 +12,9 @@ import type { DeliveredNotification, LocalNotification, ScheduledNotification } 
 
 const contentOf = ({ message, userInfo }: LocalNotification) => ({ body: message, data: userInfo });
 
-export async function askForPermission(): Promise<void> {
-  await requestPermissionsAsync();
+/** Resolves to whether notifications can be shown. */
+export async function askForPermission(): Promise<boolean> {
+  return (await requestPermissionsAsync()).granted;
 }
 
 export async function showNotification(notification: LocalNotification): Promise<void> {

@@ -9,9 +9,13 @@ if (globalThis.document) {
 
 const registration = () => globalThis.navigator?.serviceWorker?.getRegistration();
 
-/** Browsers let a page ask only right after a press. Whoever has answered once isn't asked again. */
-export async function askForPermission(): Promise<void> {
-  await globalThis.Notification?.requestPermission();
+/**
+ * Resolves to whether notifications can be shown. Browsers let a page ask only right after a press, and whoever has
+ * answered once isn't asked again.
+ */
+export async function askForPermission(): Promise<boolean> {
+  const isGranted = (await globalThis.Notification?.requestPermission()) === "granted";
+  return isGranted && (await registration()) !== undefined;
 }
 
 export async function showNotification({ message, userInfo }: LocalNotification): Promise<void> {

@@ -1,5 +1,6 @@
 import { useDispatch, useSelector } from "react-redux";
 import { saveNotifyProps } from "@/actions/people/account";
+import { Alert } from "@/components/alert_host/alert";
 import { ChoiceSetting } from "@/components/settings/choice_dialog";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection, SettingsSectionItem } from "@/components/settings/settings_section";
@@ -40,6 +41,11 @@ const STATUSES = [
   { value: "offline", label: { id: "user.settings.push_notification.offline", defaultMessage: "Offline" } },
 ] as const;
 
+const SWITCHED_OFF = {
+  id: "mobile.notification_settings_mobile.switched_off",
+  defaultMessage: "Notifications from Velmora are switched off on this device.",
+};
+
 /** From this version on, sound, vibration and light are the system's to set. */
 const NOTIFICATION_CHANNELS_LEVEL = 26;
 
@@ -53,7 +59,10 @@ export function NotificationSettingsMobile() {
   const level = LEVELS.find(({ value }) => value === push) ?? LEVELS[1];
   const status = STATUSES.find(({ value }) => value === push_status) ?? STATUSES[0];
   const sendTestNotification = async () => {
-    await askForPermission();
+    if (!(await askForPermission())) {
+      Alert.alert("", formatMessage(SWITCHED_OFF));
+      return;
+    }
     await showNotification({
       message: formatMessage({
         id: "mobile.notification_settings_mobile.test_push",
