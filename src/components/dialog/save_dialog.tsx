@@ -5,7 +5,7 @@ import { useFormatter } from "@/i18n/formatter_context";
 interface SaveDialogProps {
   isOpen: boolean;
   title: string;
-  /** Also what the back key does. */
+  /** Also what the back key and a tap beside the dialog do. */
   onCancel: () => void;
   /** Without it there is nothing to save, and only Cancel shows. */
   onSave?: () => void;
@@ -24,7 +24,13 @@ export function SaveDialog({ isOpen, title, onCancel, onSave, children }: SaveDi
     onPress: onSave,
   };
   return (
-    <Dialog isOpen={isOpen} title={title} actions={save ? [cancel, save] : [cancel]} onBack={onCancel}>
+    <Dialog
+      isOpen={isOpen}
+      title={title}
+      actions={save ? [cancel, save] : [cancel]}
+      onBack={onCancel}
+      onPressOutside={onCancel}
+    >
       {children}
     </Dialog>
   );
