@@ -1,8 +1,10 @@
 import { useEffect, useState } from "react";
+import { describeError } from "@/components/alert_host/error_alerts";
 import type { ShownError } from "@/components/error_label";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
+import type { ReportedError } from "@/model/types/errors";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 
 interface SaveButton {
@@ -12,7 +14,7 @@ interface SaveButton {
   /** Finds what the server would refuse. */
   check: () => ShownError | undefined;
   /** Closes the screen when all went well. */
-  save: () => Promise<ShownError | undefined>;
+  save: () => Promise<ReportedError | undefined>;
 }
 
 interface Saving {
@@ -24,7 +26,8 @@ interface Saving {
 /** Puts a button into the screen's bar that saves what the form holds. */
 export function useSaveButton({ id, title, isEnabled, check, save }: SaveButton): Saving {
   const { setButtons } = useScreen();
-  const text = useFormatter().formatMessage(title);
+  const formatter = useFormatter();
+  const text = formatter.formatMessage(title);
   const [{ isSaving, error }, setSaving] = useState<Saving>({ isSaving: false });
   const disabled = !isEnabled || isSaving;
   useEffect(() => setButtons({ right: { id, title: text, disabled } }), [setButtons, id, text, disabled]);
@@ -39,7 +42,7 @@ export function useSaveButton({ id, title, isEnabled, check, save }: SaveButton)
     setSaving({ isSaving: true });
     const failure = await save();
     if (failure) {
-      setSaving({ isSaving: false, error: failure });
+      setSaving({ isSaving: false, error: describeError(formatter, failure) });
     }
   };
   useScreenEvents({ barButtons: { [id]: () => void submit() } });

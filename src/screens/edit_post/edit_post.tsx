@@ -3,7 +3,6 @@ import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-nat
 import { useDispatch, useStore } from "react-redux";
 import { editPost } from "@/actions/posts/posts";
 import { Alert } from "@/components/alert_host/alert";
-import { describeError } from "@/components/alert_host/error_alerts";
 import { Autocomplete } from "@/components/autocomplete/autocomplete";
 import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { ErrorLabel } from "@/components/error_label";
@@ -31,8 +30,7 @@ const CLOSE = "close-edit-post";
 export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
-  const formatter = useFormatter();
-  const { formatMessage } = formatter;
+  const { formatMessage } = useFormatter();
   const { pop, setButtons } = useScreen();
   const [text] = useState(() => createLiveText(post.message));
   const isChanged = () => text.get().text !== post.message;
@@ -51,7 +49,7 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
       const latest = getPost(getState(), post.id) ?? post;
       const result = await dispatch(editPost({ ...latest, message: text.get().text }));
       if (result.error) {
-        return describeError(formatter, result.error);
+        return result.error;
       }
       void pop();
     },

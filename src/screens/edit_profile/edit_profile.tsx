@@ -128,7 +128,7 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
     <KeyboardSafeLayout>
       <ThemedStatusBar />
       <ScrollView bounces={false} contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
-        <ErrorLabel error={error} />
+        <ErrorLabel error={error} textStyle={styles.error} />
         <View style={styles.picture}>
           <ProfilePictureButton
             user={user}
@@ -155,5 +155,6 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
 
 const styles = StyleSheet.create({
   page: { paddingBottom: 40 },
+  error: { marginTop: 15, marginBottom: 0, marginHorizontal: 15 },
   picture: { alignItems: "center", paddingTop: 25 },
 });
