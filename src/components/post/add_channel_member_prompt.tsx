@@ -19,6 +19,10 @@ import { useTapGuard } from "@/utils/tap_guard";
 
 const TEXTS = "post_body.check_for_out_of_channel_mentions";
 
+/** Integrations write such lists, too, and not always as lists. */
+const toTexts = (list: unknown): string[] =>
+  Array.isArray(list) ? list.filter((entry) => typeof entry === "string") : [];
+
 interface NamesProps {
   usernames: readonly string[];
   textStyle: TextStyle;
@@ -51,9 +55,9 @@ export function AddChannelMemberPrompt({ post, users, textStyle }: AddChannelMem
   const { getState } = useStore<StoreState>();
   const formatter = useFormatter();
   const linkStyle = getMarkdownTextStyles(useTheme()).link;
-  const userIds = users.not_in_channel_user_ids ?? users.user_ids ?? [];
-  const usernames = users.not_in_channel_usernames ?? users.usernames ?? [];
-  const groupless = users.not_in_groups_usernames ?? [];
+  const userIds = toTexts(users.not_in_channel_user_ids ?? users.user_ids);
+  const usernames = toTexts(users.not_in_channel_usernames ?? users.usernames);
+  const groupless = toTexts(users.not_in_groups_usernames);
   const isPrivate = useSelector(
     (state: StoreState) => getAllChannels(state)[post.channel_id]?.type === General.PRIVATE_CHANNEL,
   );
