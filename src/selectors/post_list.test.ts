@@ -9,6 +9,7 @@ import { getPostIdsInChannel } from "@/selectors/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { rootReducer } from "@/state/reducers/root";
 import { buildPost, buildPreferences, buildUser, keyById, seedState } from "@/state/seed_state";
+import type { ActionRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 const at = (day: number, hour: number, minute = 0) => new Date(2026, 0, day, hour, minute).getTime();
@@ -87,6 +88,36 @@ it("shows a post that arrives live as the newest row", () => {
   const { offline, ...held } = channel;
   const next = rootReducer(held, { type: PostTypes.RECEIVED_NEW_POST, data: live });
   expect(getRows({ ...next, offline })).toEqual(["live", ...rows]);
+});
+
+const JOIN = "system_join_channel";
+const buildLongAgo = (index: number, fields?: Partial<PostRecord>) =>
+  buildPost({ id: `post${index}`, user_id: "ada", create_at: at(1, 0, index * 15), ...fields });
+
+/** Over some days, with a run of joins where the posts begin that count as old. */
+const longHistory = Array.from({ length: 600 }, (_, index) =>
+  buildLongAgo(index, { type: index % 50 < 40 ? "" : JOIN }),
+);
+const live = buildPost({ id: "live", user_id: "ada", create_at: at(9, 9) });
+
+it.each<[string, ActionRecord]>([
+  ["a new post", { type: PostTypes.RECEIVED_NEW_POST, data: live }],
+  ["a join", { type: PostTypes.RECEIVED_NEW_POST, data: { ...live, type: JOIN } }],
+  ["a recent post that goes", { type: PostTypes.POST_REMOVED, data: buildLongAgo(580) }],
+  ["an old post that goes", { type: PostTypes.POST_REMOVED, data: buildLongAgo(20) }],
+  [
+    "an old post that becomes another",
+    { type: PostTypes.RECEIVED_POST, data: buildLongAgo(20, { type: JOIN, update_at: at(9, 9) }) },
+  ],
+])("gives a long list the rows that it would have anew, after %s", (_change, record) => {
+  const getRows = makeGetRows(at(3, 0));
+  const { offline, ...held } = seedChannel(longHistory);
+  // A change gives the record of posts the form that suits its size.
+  const known = rootReducer(held, { type: PostTypes.RECEIVED_POST, data: buildLongAgo(0, { update_at: 1 }) });
+  const rows = getRows({ ...known, offline });
+  const next = { ...rootReducer(known, record), offline };
+  expect(getRows(next)).toEqual(makeGetRows(at(3, 0))(next));
+  expect(getRows(next)).not.toEqual(rows);
 });
 
 it("hides joins from those who do not want them, unless they name the user", () => {

@@ -126,6 +126,18 @@ export function getParts<T>(record: Record<string, T>): readonly Record<string, 
   return getShards(record) ?? [record];
 }
 
+/** The keys under which one version of a record has another value than the next, found without a look at all of them. */
+export function findChanges<T>(before: Record<string, T>, after: Record<string, T>): string[] {
+  const [old, now] = [getParts(before), getParts(after)];
+  const hasSameForm = old.length === now.length;
+  return (hasSameForm ? now : [after]).flatMap((part, index) => {
+    const oldPart = (hasSameForm ? old[index] : before) ?? {};
+    return part === oldPart
+      ? []
+      : Object.keys({ ...oldPart, ...part }).filter((key) => part[key] !== oldPart[key]);
+  });
+}
+
 /** The record in the form that suits its size. */
 export function fitRecord<T>(record: Record<string, T>): Record<string, T> {
   const entries = Object.entries(record);
