@@ -2,6 +2,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import type { Browser, CDPSession, Page } from "@playwright/test";
 import { DEMO_PASSWORD } from "../server/seed/demo";
 import { GENERATED_USER } from "../server/seed/generated";
+import type { BenchRow } from "./bench";
 
 /** A phone of some years ago. */
 const SLOWDOWN = 4;
@@ -37,14 +38,22 @@ export async function signIn(page: Page): Promise<void> {
   await page.waitForTimeout(3000);
 }
 
-/**
- * The work from a key to the picture that shows its character. The wait for the screen's next picture lies between and
- * is left out, as it depends on the screen alone.
- */
-export async function measureTyping(page: Page, text: string): Promise<number[]> {
+export interface TypedKey {
+  /** From the key to the picture that shows what it does. */
+  felt: number;
+  /** The same without the wait for the screen's next picture, which depends on the screen alone. */
+  work: number;
+}
+
+export const typingRows = (name: string, keys: TypedKey[]): BenchRow[] => [
+  { name, value: lowerQuartile(keys.map(({ felt }) => felt)), unit: "ms" },
+  { name: "Of it, work", value: lowerQuartile(keys.map(({ work }) => work)), unit: "ms", goal: 16 },
+];
+
+export async function measureTyping(page: Page, text: string): Promise<TypedKey[]> {
   await page.getByRole("textbox", { name: /^Write to/ }).click();
   const measured = await page.evaluateHandle(() => {
-    const delays: number[] = [];
+    const keys: TypedKey[] = [];
     const end = new AbortController();
     const settings = { capture: true, signal: end.signal };
     let pressed = 0;
@@ -65,15 +74,16 @@ export async function measureTyping(page: Page, text: string): Promise<number[]>
         await new Promise(requestAnimationFrame);
         const frame = performance.now();
         await scheduler.yield();
-        delays.push(handled - start + performance.now() - frame);
+        const felt = performance.now() - start;
+        keys.push({ felt, work: felt - (frame - handled) });
       },
       settings,
     );
-    return { delays, end };
+    return { keys, end };
   });
   await page.keyboard.type(text, { delay: 100 });
-  return measured.evaluate(({ delays, end }) => {
+  return measured.evaluate(({ keys, end }) => {
     end.abort();
-    return delays;
+    return keys;
   });
 }

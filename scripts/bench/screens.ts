@@ -3,17 +3,20 @@ import { startServer } from "../../server/start";
 import type { BenchRow } from "../bench";
 import { buildBarePage, buildWeb, WEB_ROOT } from "../build_web";
 import { requireChromium } from "../chromium";
-import { inTime, lowerQuartile, measureTyping, openPage, signIn, slowDown } from "../slow_phone";
+import { inTime, lowerQuartile, measureTyping, openPage, signIn, slowDown, typingRows } from "../slow_phone";
 
 const SWITCHES = 12;
 /** The first ones are slower in any page, as the browser has yet to compile what runs. */
 const WARM_UP = 4;
+/** The app itself waits so long after the tap, so that the drawer can close. */
 const SWITCH_DELAY_MS = 250;
 const CHARACTERS = 40;
 const STRETCHES = 5;
 /** In pixels a second: about three screens. */
 const SCROLL_SPEED = 2000;
 const STRETCH_MS = 8000;
+/** In a hurry, in pixels a second. */
+const SEARCH_SPEED = 3000;
 
 const median = (times: number[]): number =>
   times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? Number.NaN;
@@ -59,7 +62,7 @@ async function measureSwitches(page: Page) {
       .getByRole("button", { name: /^Person \d+ \d+$/ })
       .first()
       .click();
-    times.push((await time) - SWITCH_DELAY_MS);
+    times.push(await time);
     const { order, posts } = await (await answer).json();
     channels.push(order.map((id: string) => posts[id].message).reverse());
     await page.waitForTimeout(700);
@@ -99,6 +102,31 @@ async function measureScrolling(page: Page, client: CDPSession): Promise<number[
   return frames;
 }
 
+/**
+ * In how many of a hundred frames somebody who looks for something far above meets nothing new: they stand at the top
+ * while older posts are on their way, or a part of the list is empty.
+ */
+async function measureWaits(page: Page, client: CDPSession): Promise<{ stops: number; blanks: number }> {
+  const waits = page.getByRole("log").evaluate(async (list, duration) => {
+    const { left, top, width, height } = list.getBoundingClientRect();
+    const content = list.firstElementChild;
+    let frames = 0;
+    let stops = 0;
+    let blanks = 0;
+    for (const end = performance.now() + duration; performance.now() < end; frames += 1) {
+      await new Promise(requestAnimationFrame);
+      stops += Number(list.scrollTop <= 0);
+      const shown = [0.1, 0.3, 0.5, 0.7, 0.9].map((share) =>
+        document.elementFromPoint(left + width / 2, top + height * share),
+      );
+      blanks += Number(shown.includes(list) || shown.includes(content));
+    }
+    return { stops: (100 * stops) / frames, blanks: (100 * blanks) / frames };
+  }, STRETCH_MS);
+  await scrollUp(client, (SEARCH_SPEED * STRETCH_MS) / 1000, SEARCH_SPEED);
+  return inTime("The count of the waits", waits);
+}
+
 async function measureBareList(browser: Browser, channels: string[][]) {
   const server = await startServer({ port: 0, webRoot: buildBarePage("scripts/bench/bare_list.tsx") });
   const { page, client } = await openPage(browser, server.url);
@@ -135,6 +163,7 @@ export async function benchScreens(): Promise<BenchRow[]> {
   await signIn(page);
   await slowDown(client);
   const frames = await measureScrolling(page, client);
+  const waits = await measureWaits(page, client);
   const characters = await measureTyping(page, "e".repeat(CHARACTERS));
   const { times, channels } = await measureSwitches(page);
   await page.goto(`${server.url}/large/channels/pictures`);
@@ -153,9 +182,16 @@ export async function benchScreens(): Promise<BenchRow[]> {
       name: "From a tap on the channel to its posts",
       value: lowerQuartile(times),
       unit: "ms",
-      goal: 2 * bare,
+      goal: SWITCH_DELAY_MS + 2 * bare,
     },
-    { name: "A typed character", value: lowerQuartile(characters), unit: "ms", goal: 16 },
+    ...typingRows("A typed character", characters),
+    {
+      name: `Frames at the top, waiting, at ${SEARCH_SPEED} pixels a second`,
+      value: waits.stops,
+      unit: "%",
+      goal: 2,
+    },
+    { name: "Frames with an empty part meanwhile", value: waits.blanks, unit: "%", goal: 0 },
     { name: `Longest frame in ${stretch} a bare list`, value: median(bareList.frames), unit: "ms" },
     { name: `Longest frame in ${stretch} a channel`, value: median(frames), unit: "ms", goal: 50 },
     {

@@ -3,7 +3,7 @@ import { startServer } from "../../server/start";
 import type { BenchRow } from "../bench";
 import { buildWeb, WEB_ROOT } from "../build_web";
 import { requireChromium } from "../chromium";
-import { lowerQuartile, measureTyping, openPage, signIn, slowDown } from "../slow_phone";
+import { measureTyping, openPage, signIn, slowDown, type TypedKey, typingRows } from "../slow_phone";
 
 const SIZE = { channels: 2000, people: 5000, posts: 10_000 };
 const ROUNDS = 8;
@@ -37,18 +37,18 @@ export async function benchSuggestions(): Promise<BenchRow[]> {
 
   const rows: BenchRow[] = [];
   for (const [kind, word] of Object.entries(WORDS)) {
-    const openings: number[] = [];
-    const letters: number[] = [];
+    const openings: TypedKey[] = [];
+    const letters: TypedKey[] = [];
     for (let round = 0; round < ROUNDS; round += 1) {
-      const [opening = Number.NaN, ...others] = await measureTyping(page, word);
-      openings.push(opening);
-      letters.push(...others);
+      const keys = await measureTyping(page, word);
+      openings.push(...keys.slice(0, 1));
+      letters.push(...keys.slice(1));
       await field.fill("");
       await page.waitForTimeout(300);
     }
     rows.push(
-      { name: `The key that suggests ${kind}`, value: lowerQuartile(openings), unit: "ms", goal: 16 },
-      { name: "A letter after it", value: lowerQuartile(letters), unit: "ms", goal: 16 },
+      ...typingRows(`The key that suggests ${kind}`, openings),
+      ...typingRows("A letter after it", letters),
     );
   }
   await browser.close();
