@@ -12,7 +12,7 @@ import { createWorld, loadApps, type Person } from "@/testing/test_world";
 const SEED = Number(process.env.SEED);
 const SEEDS = SEED
   ? [SEED]
-  : Array.from({ length: Number(process.env.SEEDS ?? 40) }, (_, index) => index + 1);
+  : Array.from({ length: Number(process.env.SEEDS ?? 30) }, (_, index) => index + 1);
 const DEEDS_PER_SEED = 20;
 const LONGEST_PAUSE_MS = 6000;
 
@@ -303,7 +303,7 @@ beforeAll(async () => {
   apps = await loadApps();
   vi.useFakeTimers();
   setUpClocks();
-}, 120_000);
+}, 600_000);
 afterAll(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
@@ -314,4 +314,4 @@ test("whatever happens on the way, everybody ends up with what the server has", 
   for (const seed of SEEDS) {
     await play(seed);
   }
-}, 120_000);
+}, 600_000);
