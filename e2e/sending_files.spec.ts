@@ -232,7 +232,9 @@ test("files are taken back one by one, also while they are on their way", async 
   await server.controls.delayNext(UPLOAD, 60_000);
   await attach(page, "c.txt");
   await expect(page.getByRole("progressbar", { name: "c.txt" })).toBeVisible();
+  await button(page, "Large text field").click();
   await button(page, "Remove c.txt").click();
+  await button(page, "Large text field").click();
   await expect(button(page, /^Remove/)).toHaveCount(2);
 
   await button(page, /^My Channels/).click();

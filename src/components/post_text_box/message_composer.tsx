@@ -71,17 +71,18 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
     }
     return false;
   };
+  // Beside a large field there are hardly any messages in sight that something could lie over.
+  const bottom = isExpanded ? undefined : height;
   return (
     <>
-      <UploadPreviewStrip place={place} warning={warning} bottom={height} />
+      <UploadPreviewStrip place={place} warning={warning} bottom={bottom} />
       <Autocomplete
         ref={suggestions}
         text={text}
         field={input}
         channelId={channelId}
         onReaction={react}
-        // There are hardly any messages in sight then that it could lie over.
-        bottom={isExpanded ? undefined : height}
+        bottom={bottom}
       />
       <MeasuredView onHeight={setHeight} style={[styles.composer, isExpanded && styles.yielding]}>
         <ComposerRow
@@ -109,6 +110,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
     borderTopColor: changeOpacity(centerChannelColor, 0.1),
     backgroundColor: centerChannelBg,
   },
-  /** Suggestions need their place more than an empty field does. */
+  /** Files and suggestions need their place more than an empty field does. */
   yielding: { flexShrink: 1000, minHeight: MAX_CONTENT_HEIGHT },
 }));

@@ -13,11 +13,11 @@ interface UploadPreviewStripProps {
   place: DraftPlace;
   /** Why a file could not be added. */
   warning: string;
-  /** How high that is over which the strip begins. */
-  bottom: number;
+  /** How high that is above which the strip lies over the messages. Without it, the strip has a place of its own. */
+  bottom?: number;
 }
 
-/** The files of a draft, over the messages above the text field. */
+/** The files of a draft, above the text field. */
 export function UploadPreviewStrip({ place, warning, bottom }: UploadPreviewStripProps) {
   const dispatch = useDispatch<Dispatch>();
   const files = useSelector((state: StoreState) => getDraft(state, place).files);
@@ -32,7 +32,7 @@ export function UploadPreviewStrip({ place, warning, bottom }: UploadPreviewStri
     return null;
   }
   return (
-    <View style={[styles.layer, { bottom }]}>
+    <View style={[styles.veil, bottom !== undefined && [styles.layer, { bottom }]]}>
       {files.length > 0 && (
         <View>
           <SidewaysView style={styles.files}>
@@ -52,6 +52,7 @@ export function UploadPreviewStrip({ place, warning, bottom }: UploadPreviewStri
 }
 
 const styles = StyleSheet.create({
+  veil: { backgroundColor: "rgba(0, 0, 0, 0.5)" },
   /** The messages behind it can still be read and scrolled. */
   layer: {
     position: "absolute",
@@ -59,7 +60,6 @@ const styles = StyleSheet.create({
     left: 0,
     right: 0,
     justifyContent: "flex-end",
-    backgroundColor: "rgba(0, 0, 0, 0.5)",
     pointerEvents: "box-none",
   },
   files: { paddingLeft: 12, paddingBottom: 8 },

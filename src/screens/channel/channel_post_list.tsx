@@ -133,7 +133,8 @@ export function ChannelPostList() {
   const nextId = useNextChannelId();
   const channelId = nextId ?? currentId;
   return (
-    <View style={{ flex: 1 }}>
+    // A large text field can leave it no room at all.
+    <View style={{ flex: 1, overflow: "hidden" }}>
       <ChannelPosts key={channelId} channelId={channelId} isNext={channelId !== currentId} />
       <AnnouncementBanner />
       <RetryBarIndicator />
