@@ -67,6 +67,14 @@ test("a resting finger, the right mouse button and the keys for menus open the s
   await kitty.getByText("I owe the kitty").click({ button: "right" });
   await expect(rows.nth(3)).toContainText("Unpin from Channel");
   expect(await server.controls.requests({ method: "POST", path: "/posts/*/pin" })).toHaveLength(1);
+
+  await page.keyboard.press("Escape");
+  await page.setViewportSize({ width: 568, height: 320 });
+  await kitty.focus();
+  await page.keyboard.press("ContextMenu");
+  await expect(rows.last()).not.toBeInViewport({ ratio: 1 });
+  await page.keyboard.press("End");
+  await expect(rows.last()).toBeInViewport({ ratio: 1 });
 });
 
 test("what one person does with a message the other sees, and what the server refuses is undone with its reason", async ({

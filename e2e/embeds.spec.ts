@@ -50,7 +50,7 @@ test("a message shows what it links to, or what an integration added, and keeps 
 
   const posts = page.getByRole("article");
   const pictureIn = (message: string) =>
-    posts.filter({ hasText: message }).getByRole("button", { name: /^(?!Profile)/ });
+    posts.filter({ hasText: message }).getByRole("button", { name: /^(?!Profile|Reply)/ });
   const whole = posts.filter({ hasText: /A (?:mere |short )?(?:page|link|picture|film)|No link/ });
   await expect(page.getByRole("link", { name: "How we write error messages" })).toBeVisible();
   await expect(pictureIn("A short link")).toBeVisible();
@@ -69,6 +69,18 @@ test("a message shows what it links to, or what an integration added, and keeps 
   const opened = page.waitForEvent("popup");
   await page.getByRole("button", { name: "Play" }).click();
   expect((await opened).url()).toBe(VIDEO);
+
+  await posts.getByText("No link").click();
+  await expect(page.getByRole("heading", { name: "Provisions Thread" })).toBeVisible();
+  await expect(pictureIn("No link")).toBeVisible();
+  expect(await findWide(posts)).toEqual([]);
+  await page.getByRole("button", { name: "Back" }).click();
+  await page.getByRole("button", { name: "Search" }).click();
+  await page.getByRole("textbox", { name: "Search" }).fill("link");
+  await page.keyboard.press("Enter");
+  await expect(pictureIn("A short link")).toBeVisible();
+  await expect(pictureIn("No link")).toBeVisible();
+  expect(await findWide(posts)).toEqual([]);
 });
 
 test("where the server doesn't describe messages, the app asks what a link leads to", async ({

@@ -119,8 +119,8 @@ export function SlideUpPanel({
         {header}
         <ScrollView
           ref={content}
-          style={styles.content}
-          // What lies below the window can be scrolled into it.
+          // What lies below the window can be scrolled into it, also by the focus.
+          style={[styles.content, { scrollPaddingBottom: hidden + bottomMargin } as object]}
           contentContainerStyle={{ paddingBottom: hidden + bottomMargin }}
         >
           {children}

@@ -54,12 +54,8 @@ const rows: Record<PostOption, { text: MessageDescriptor; icon: IconName }> = {
 /** Shows all rows, or else as many as fit, the last one cut in half so that one sees that there are more. */
 function getInitialPosition(windowHeight: number, neededHeight: number): number {
   const limit = windowHeight * LARGEST_SHARE;
-  if (neededHeight <= limit) {
-    return neededHeight;
-  }
   const rowHeight = OPTION_HEIGHT + LINE_HEIGHT;
-  const start = neededHeight - 18 - rowHeight / 2;
-  return start - Math.max(0, Math.ceil((start - limit) / rowHeight)) * rowHeight;
+  return neededHeight <= limit ? neededHeight : (Math.floor(limit / rowHeight - 0.5) + 0.5) * rowHeight;
 }
 
 /** What can be done with a post. The menu closes first, then the chosen thing is done. */
