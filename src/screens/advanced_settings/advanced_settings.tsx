@@ -27,9 +27,11 @@ export function AdvancedSettings() {
   }, []);
 
   const purgeDocumentsAndData = useTapGuard(async () => {
-    await deleteFileCache();
-    setCacheSize(0);
-    dispatch(purgeOfflineStore());
+    // What could not be deleted may still be in use, and the old size stays to say so.
+    if (await deleteFileCache().catch(() => false)) {
+      setCacheSize(0);
+      dispatch(purgeOfflineStore());
+    }
   });
   const clearOfflineCache = () =>
     Alert.alert(
