@@ -8,7 +8,7 @@ import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { getFullName } from "@/model/people/user_utils";
+import { displayUsername } from "@/model/people/user_utils";
 import { getCurrentUserId } from "@/selectors/common";
 import { getExternalContactUserArr } from "@/selectors/contacts";
 import { getUser } from "@/selectors/users";
@@ -28,29 +28,18 @@ export function UserListRow<Item extends ListItem>({
   if (!user) {
     return null;
   }
-  const fullName = getFullName(user);
-  const isBot = user.is_bot === true;
+  const name = displayUsername(user);
   return (
-    <CustomListRow
-      {...choice}
-      accessibilityLabel={fullName || user.username}
-      onPress={onPress && (() => onPress(id, item))}
-    >
+    <CustomListRow {...choice} accessibilityLabel={name} onPress={onPress && (() => onPress(id, item))}>
       <UserAvatar userId={id} size={32} />
       <View style={styles.texts}>
-        {(isMyUser || isBot) && (
-          <View style={styles.marks}>
-            {isMyUser && (
-              <LocalizedText id="mobile.user_list.you" defaultMessage="(You)" style={styles.text} />
-            )}
-            <BotBadge show={isBot} theme={theme} />
-          </View>
-        )}
-        {fullName !== "" && (
-          <Text numberOfLines={1} style={styles.text}>
-            {fullName}
+        <View style={styles.title}>
+          <Text numberOfLines={1} style={styles.name}>
+            {name}
           </Text>
-        )}
+          {isMyUser && <LocalizedText id="mobile.user_list.you" defaultMessage="(You)" style={styles.you} />}
+          <BotBadge show={user.is_bot === true} theme={theme} />
+        </View>
         {user.delete_at > 0 && (
           <LocalizedText
             id="mobile.user_list.deactivated"
@@ -65,7 +54,8 @@ export function UserListRow<Item extends ListItem>({
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   texts: { flex: 1, marginLeft: 10 },
-  marks: { flexDirection: "row", alignItems: "center" },
-  text: { fontSize: 15, color: centerChannelColor },
+  title: { flexDirection: "row", alignItems: "center" },
+  name: { flexShrink: 1, fontSize: 15, color: centerChannelColor },
+  you: { marginLeft: 6, fontSize: 15, color: fadeText(centerChannelColor) },
   deactivated: { fontSize: 12, color: fadeText(centerChannelColor) },
 }));
