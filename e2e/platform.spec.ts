@@ -141,7 +141,9 @@ test("an upload names the file as the person does", async ({ page }) => {
   );
   expect(answer).toMatchObject({
     status: 200,
-    body: expect.stringMatching(/name="channel_id"\s+c1.*filename="Übersicht 1.txt".*\s+content\s/s),
+    body: expect.stringMatching(
+      /name="channel_id"\s+c1.*filename\*="utf-8''%C3%9Cbersicht%201.txt".*\s+content\s/s,
+    ),
   });
 });
 
