@@ -2,7 +2,6 @@ import type { Screens } from "@/components/navigator/screen_props";
 import { About } from "@/screens/about/about";
 import { AddReaction } from "@/screens/add_reaction/add_reaction";
 import { AdvancedSettings } from "@/screens/advanced_settings/advanced_settings";
-import { Channel } from "@/screens/channel/channel";
 import { ChannelAddMembers } from "@/screens/channel_add_members/channel_add_members";
 import { ChannelInfo } from "@/screens/channel_info/channel_info";
 import { ChannelMembers } from "@/screens/channel_members/channel_members";
@@ -57,18 +56,15 @@ import { ThemeSettings } from "@/screens/theme_settings/theme_settings";
 import { Thread } from "@/screens/thread/thread";
 import { TimezoneSettings } from "@/screens/timezone_settings/timezone_settings";
 import { UserProfile } from "@/screens/user_profile/user_profile";
-import { withAppEvents } from "@/shell/screen_root";
 
 /**
- * All screens but those of signing in. In the browser they are a script of their own, for which a newcomer doesn't wait:
- * it is fetched while the first screen is read. A screen's module runs when it is first opened: the bundler reads an
- * import where it is used.
+ * The screens that the app never starts with. In the browser they are a script of their own, which is fetched once the
+ * first screen is there. A screen's module runs when it is first opened: the bundler reads an import where it is used.
  */
 export const laterScreens = {
   About: () => About,
   AddReaction: () => AddReaction,
   AdvancedSettings: () => AdvancedSettings,
-  Channel: () => withAppEvents(Channel),
   ChannelAddMembers: () => ChannelAddMembers,
   ChannelInfo: () => ChannelInfo,
   ChannelMembers: () => ChannelMembers,

@@ -43,18 +43,9 @@ const startOnSelectServer = () =>
 const startOnChannel = (skipMetrics = false) =>
   void Navigator.startSingleScreen({ ...fullScreen, screen: "Channel", passProps: { skipMetrics } });
 
-/** Comes with the script of the channel, which would otherwise open with a spinner. */
-async function findCredentials(): Promise<AppCredentials | undefined> {
-  const credentials = await getAppCredentials();
-  if (credentials) {
-    await loadLaterScreens();
-  }
-  return credentials;
-}
-
 /** Resolves to the credentials of the user who is signed in, once the state is that user's too. */
 async function findSession(store: AppStore): Promise<AppCredentials | undefined> {
-  const [credentials] = await Promise.all([findCredentials(), store.restored]);
+  const [credentials] = await Promise.all([getAppCredentials(), store.restored]);
   const userId = getCurrentUserId(store.getState());
   if (userId && userId !== Vadivi4.userId) {
     // Whoever signs in next must not find what somebody else has left.

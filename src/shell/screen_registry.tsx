@@ -1,13 +1,16 @@
 import { type ComponentType, lazy } from "react";
 import { Loading } from "@/components/loading";
 import type { ScreenName, Screens } from "@/components/navigator/screen_props";
+import { Channel } from "@/screens/channel/channel";
 import { Login } from "@/screens/login/login";
 import { LoginOptions } from "@/screens/login_options/login_options";
 import { SelectServer } from "@/screens/select_server/select_server";
+import { withAppEvents } from "@/shell/screen_root";
 import { fetchScript } from "@/utils/fetch_script";
 
-/** The screens that signing in takes; all others are in `later_screens.ts`. */
+/** The screens that the app can start with; all others are in `later_screens.ts`. */
 const firstScreens = {
+  Channel: () => withAppEvents(Channel),
   Login: () => Login,
   LoginOptions: () => LoginOptions,
   Root: () => Loading,
