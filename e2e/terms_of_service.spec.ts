@@ -28,8 +28,11 @@ test("new terms stand before everything else until the server knows that they ar
 
 test("terms that come while somebody reads are refused, which signs out", async ({ page, server }) => {
   await signIn(page);
-  await server.controls.setConfig({ EnableCustomTermsOfService: "true" });
-  await expect(page.getByText(TERMS)).toBeVisible();
+  // Only who is connected hears of it.
+  await expect(async () => {
+    await server.controls.setConfig({ EnableCustomTermsOfService: "true" });
+    await expect(page.getByText(TERMS)).toBeVisible({ timeout: 3000 });
+  }).toPass();
   await page.getByRole("button", { name: "Close" }).click();
   await page.getByRole("alertdialog").getByRole("button", { name: "OK" }).click();
   await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();

@@ -14,6 +14,7 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getConfig } from "@/selectors/general";
+import { shouldShowTermsOfService } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 
 /** "unanswered" is a choice that the server hasn't recorded: an alert asks what to do. */
@@ -38,6 +39,15 @@ export function TermsOfService({ closeButton }: ScreenProps["TermsOfService"]) {
   };
   const fetchNewest = useEffectEvent(getTerms);
   useEffect(() => void fetchNewest(), [CustomTermsOfServiceId]);
+
+  // The user may have agreed on another device, or before what is saved here was saved.
+  const isDue = useSelector(shouldShowTermsOfService);
+  const leave = useEffectEvent(() => void pop());
+  useEffect(() => {
+    if (!isDue) {
+      leave();
+    }
+  }, [isDue]);
 
   const signOut = () => void dispatch(logout());
   const choose = async (accepted: boolean) => {
