@@ -19,8 +19,6 @@ import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 import { Telemetry } from "@/utils/telemetry";
 
-const SELECT_TEAM = { id: "mobile.routes.selectTeam", defaultMessage: "Select Account" };
-
 /** The drawer's page with the user's teams. */
 export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => void }) {
   const dispatch = useDispatch<Dispatch>();
@@ -29,6 +27,7 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
   const styles = getStyles(useTheme());
   const teamIds = useSelector((state: StoreState) => getMySortedTeamIds(state, getCurrentLocale(state)));
   const hasOtherJoinableTeams = useSelector((state: StoreState) => getJoinableTeamIds(state).length > 0);
+  const title = formatMessage({ id: "mobile.routes.selectTeam", defaultMessage: "Select Account" });
 
   const selectTeam = (teamId: string) => {
     const isOther = teamId !== getCurrentTeamId(getState());
@@ -47,7 +46,7 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
   const goToSelectTeam = useTapGuard(() =>
     Navigator.showModal({
       screen: "SelectTeam",
-      title: SELECT_TEAM,
+      title,
       navigatorButtons: { left: { id: "close-teams", icon: { type: "material", name: "close" } } },
       passProps: { currentUrl: removeProtocol(getCurrentUrl(getState())) },
     }),
@@ -65,7 +64,7 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
         {hasOtherJoinableTeams && (
           <Pressable
             accessibilityRole="button"
-            accessibilityLabel={formatMessage(SELECT_TEAM)}
+            accessibilityLabel={title}
             onPress={goToSelectTeam}
             style={({ pressed }) => [styles.add, pressed && styles.pressed]}
           >

@@ -1,5 +1,4 @@
 import type { PassProps, ScreenName, ScreenProps } from "@/components/navigator/screen_props";
-import type { ScreenTitle } from "@/components/navigator/screen_title";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { runInteraction } from "@/platform/views/interactions";
 import { TRANSITION_MS } from "@/platform/views/types/screen_stack";
@@ -35,7 +34,7 @@ export type AnimationType = "none" | "fade" | "slide" | "slide-up";
 
 export interface BarButton {
   id: string;
-  title?: ScreenTitle;
+  title?: string;
   /** Shown in place of the title; without a title it is announced as "Close". */
   icon?: Icon;
   disabled?: boolean;
@@ -56,7 +55,7 @@ export interface ScreenStyle {
 }
 
 interface CommonOptions {
-  title?: ScreenTitle;
+  title?: string;
   animationType?: AnimationType;
   navigatorStyle?: ScreenStyle;
   navigatorButtons?: BarButtons;
@@ -73,7 +72,7 @@ export interface OpenScreen {
   name: ScreenName;
   /** 0 for the app's own stack; every modal has the next number, unless it stays on top. */
   stack: number;
-  title: ScreenTitle;
+  title: string;
   props: object;
   animationType: AnimationType;
   style: ScreenStyle;

@@ -2,20 +2,14 @@ import { type ComponentType, useEffect, useState } from "react";
 import { goBack, type OpenScreen, openScreens } from "@/components/navigator/navigator";
 import { ScreenFrame } from "@/components/navigator/screen_frame";
 import type { ScreenName } from "@/components/navigator/screen_props";
-import { getTitleText } from "@/components/navigator/screen_title";
-import type { MessageFormatter } from "@/i18n/formatter";
-import { useFormatter } from "@/i18n/formatter_context";
 import { expectBackPresses, onBackKey } from "@/platform/views/back_key";
 import { ScreenStack } from "@/platform/views/screen_stack";
 import type { StackScreen } from "@/platform/views/types/screen_stack";
 import { useLiveValue } from "@/utils/live_value";
 
-const toStackScreen = (
-  formatter: MessageFormatter,
-  { id, title, animationType, overlay, stack }: OpenScreen,
-): StackScreen => ({
+const toStackScreen = ({ id, title, animationType, overlay, stack }: OpenScreen): StackScreen => ({
   id,
-  title: getTitleText(formatter, title),
+  title,
   animation: animationType,
   isOverlay: overlay,
   isModal: stack > 0,
@@ -27,7 +21,6 @@ interface NavigatorRootProps {
 
 /** Shows the open screens. */
 export function NavigatorRoot({ getComponent }: NavigatorRootProps) {
-  const formatter = useFormatter();
   const screens = useLiveValue(openScreens);
   useEffect(() => onBackKey(goBack), []);
   useEffect(() => expectBackPresses(screens.length), [screens.length]);
@@ -40,7 +33,7 @@ export function NavigatorRoot({ getComponent }: NavigatorRootProps) {
   }
   return (
     <ScreenStack
-      screens={screens.map((screen) => toStackScreen(formatter, screen))}
+      screens={screens.map(toStackScreen)}
       renderScreen={(id) => <ScreenFrame id={id} getComponent={getComponent} />}
     />
   );

@@ -1,12 +1,16 @@
 import { Navigator } from "@/components/navigator/navigator";
+import type { MessageFormatter } from "@/i18n/formatter";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 
 /** Lets the user choose an emoji. */
-export function showAddReaction(onEmojiPress: (emojiName: string) => void): void {
+export function showAddReaction(
+  { formatMessage }: MessageFormatter,
+  onEmojiPress: (emojiName: string) => void,
+): void {
   dismissKeyboard();
   Navigator.showModal({
     screen: "AddReaction",
-    title: { id: "mobile.post_info.add_reaction", defaultMessage: "Add Reaction" },
+    title: formatMessage({ id: "mobile.post_info.add_reaction", defaultMessage: "Add Reaction" }),
     passProps: { closeButton: { type: "material", name: "close" }, onEmojiPress },
   });
 }

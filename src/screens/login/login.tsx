@@ -73,10 +73,10 @@ export function Login() {
       if (asksForToken(result.error)) {
         screen.push({
           screen: "MFA",
-          title: {
+          title: formatter.formatMessage({
             id: "mobile.routes.mfa",
             defaultMessage: "Multi-factor Authentication",
-          },
+          }),
         });
       }
     }
