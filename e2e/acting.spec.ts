@@ -37,8 +37,12 @@ test("two people see each other's reactions come and go, also with an emoji that
 
   // Right after an emoji was chosen, a first tap can be dropped.
   await expect(async () => {
-    await post(page, "Shopping for Thursday").getByRole("button", { name: "Add Reaction" }).click({ timeout: 1000 });
-    await expect(page.getByRole("heading", { level: 2 }).first()).toHaveText("RECENTLY USED", { timeout: 6000 });
+    await post(page, "Shopping for Thursday")
+      .getByRole("button", { name: "Add Reaction" })
+      .click({ timeout: 1000 });
+    await expect(page.getByRole("heading", { level: 2 }).first()).toHaveText("RECENTLY USED", {
+      timeout: 6000,
+    });
   }).toPass({ timeout: 25_000 });
   await page.getByRole("button", { name: "FLAGS" }).click();
   await expect(page.getByRole("button", { name: ":flag-ac:" })).toBeInViewport();
