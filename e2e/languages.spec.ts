@@ -24,13 +24,16 @@ test("the app speaks the language of the account at once, and loads no other", a
   const loaded: string[] = [];
   page.on("request", (request) => loaded.push(request.url()));
   await signIn(page);
-  await expect(settings(page, "Settings")).toBeVisible();
+  await settings(page, "Settings").click();
+  await settings(page, "Settings").last().click();
+  await expect(page.getByRole("heading", { name: "Settings" })).toBeVisible();
   await expect.poll(() => keptFiles(page)).toContainEqual(expect.stringContaining("later_screens"));
   expect(languagesIn([...loaded, ...(await keptFiles(page))])).toEqual([]);
 
   const otherDevice = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
   await otherDevice.send("PUT", "/users/me/patch", { locale: "de" });
-  await expect(settings(page, "Einstellungen")).toBeVisible();
+  await expect(page.getByRole("heading", { name: "Einstellungen" })).toBeVisible();
+  await expect(settings(page, "Benachrichtigungen")).toBeVisible();
   expect(languagesIn(loaded)).toEqual(["de"]);
 
   await expect.poll(async () => languagesIn(await keptFiles(page))).toEqual(["de"]);

@@ -3,7 +3,6 @@ import { useStore } from "react-redux";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
 import { useAppEvent } from "@/components/use_app_event";
-import { useFormatter } from "@/i18n/formatter_context";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { ViewTypes } from "@/model/constants/view";
 import { removeProtocol } from "@/model/links/url_utils";
@@ -17,16 +16,15 @@ import type { StoreState } from "@/state/types/store";
  */
 export function withAppEvents(Screen: ComponentType<object>): ComponentType<object> {
   return function ScreenRoot(props: object) {
-    const { formatMessage } = useFormatter();
     const { getState } = useStore<StoreState>();
 
     const openTeamChoice = (options: ScreenOptions) =>
       Navigator.resetTo({
         ...options,
-        title: formatMessage({ id: "mobile.routes.selectTeam" }),
+        title: { id: "mobile.routes.selectTeam" },
         animationType: "none",
         navigatorButtons: {
-          right: { id: "logout", title: formatMessage({ id: "sidebar_right_menu.logout" }) },
+          right: { id: "logout", title: { id: "sidebar_right_menu.logout" } },
         },
       });
 

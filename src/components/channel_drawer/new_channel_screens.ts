@@ -2,7 +2,6 @@ import type { ScreenOptions } from "@/components/navigator/navigator";
 import { Navigator } from "@/components/navigator/navigator";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import type { Icon } from "@/components/vector_icon/glyphs";
-import type { MessageFormatter } from "@/i18n/formatter";
 import type { MessageDescriptor } from "@/i18n/message";
 import { General } from "@/model/constants/general";
 
@@ -43,21 +42,14 @@ const SCREENS = {
 /** What the button beside a section's title leads to. */
 export type AddTarget = keyof typeof SCREENS | "options";
 
-function openScreen(target: keyof typeof SCREENS, { formatMessage }: MessageFormatter): void {
-  const { title, ...options } = SCREENS[target];
-  Navigator.showModal({ ...options, title: formatMessage(title) });
-}
+const openScreen = (target: keyof typeof SCREENS) => Navigator.showModal(SCREENS[target]);
 
 export const getAddTitle = (target: AddTarget): MessageDescriptor =>
   target === "options" ? { id: "mobile.create_channel", defaultMessage: "Create" } : SCREENS[target].title;
 
-export function openAddTarget(
-  target: AddTarget,
-  canCreatePrivateChannels: boolean,
-  formatter: MessageFormatter,
-): void {
+export function openAddTarget(target: AddTarget, canCreatePrivateChannels: boolean): void {
   if (target !== "options") {
-    openScreen(target, formatter);
+    openScreen(target);
     return;
   }
   const choices = [
@@ -69,7 +61,7 @@ export function openAddTarget(
   showOptionsModal({
     items: choices.map((choice) => ({
       text: SCREENS[choice].title,
-      action: () => openScreen(choice, formatter),
+      action: () => openScreen(choice),
     })),
   });
 }

@@ -9,7 +9,6 @@ import { getSidebarRows } from "@/components/channel_drawer/drawer_rows";
 import { openAddTarget } from "@/components/channel_drawer/new_channel_screens";
 import { TITLE_HEIGHT } from "@/components/channel_drawer/section_title";
 import { UnreadIndicator } from "@/components/channel_drawer/unread_indicator";
-import { useFormatter } from "@/i18n/formatter_context";
 import { General } from "@/model/constants/general";
 import { SidebarSectionTypes } from "@/model/constants/view";
 import { afterInteractions } from "@/platform/views/interactions";
@@ -37,7 +36,6 @@ const FIRST_ROW_END = TITLE_HEIGHT + ROW_HEIGHT;
 /** The channels of the current team in their sections. */
 export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: SelectChannel }) {
   const dispatch = useDispatch<Dispatch>();
-  const formatter = useFormatter();
   const isBeside = useSelector(isTablet);
   const sections = useSelector(getDrawerSections);
   const allSections = useSelector(getAllDrawerSections);
@@ -78,7 +76,7 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
         ref={list}
         rows={rows}
         onSelectChannel={select}
-        onAdd={(target) => openAddTarget(target, canCreatePrivate, formatter)}
+        onAdd={(target) => openAddTarget(target, canCreatePrivate)}
         onScroll={({ contentOffset, layoutMeasurement }) => follow(contentOffset.y, layoutMeasurement.height)}
         dismissesKeyboard={isBeside}
       />

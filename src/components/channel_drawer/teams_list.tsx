@@ -19,6 +19,8 @@ import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 import { Telemetry } from "@/utils/telemetry";
 
+const SELECT_TEAM = { id: "mobile.routes.selectTeam", defaultMessage: "Select Account" };
+
 /** The drawer's page with the user's teams. */
 export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => void }) {
   const dispatch = useDispatch<Dispatch>();
@@ -27,7 +29,6 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
   const styles = getStyles(useTheme());
   const teamIds = useSelector((state: StoreState) => getMySortedTeamIds(state, getCurrentLocale(state)));
   const hasOtherJoinableTeams = useSelector((state: StoreState) => getJoinableTeamIds(state).length > 0);
-  const title = formatMessage({ id: "mobile.routes.selectTeam", defaultMessage: "Select Account" });
 
   const selectTeam = (teamId: string) => {
     const isOther = teamId !== getCurrentTeamId(getState());
@@ -46,7 +47,7 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
   const goToSelectTeam = useTapGuard(() =>
     Navigator.showModal({
       screen: "SelectTeam",
-      title,
+      title: SELECT_TEAM,
       navigatorButtons: { left: { id: "close-teams", icon: { type: "material", name: "close" } } },
       passProps: { currentUrl: removeProtocol(getCurrentUrl(getState())) },
     }),
@@ -64,7 +65,7 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
         {hasOtherJoinableTeams && (
           <Pressable
             accessibilityRole="button"
-            accessibilityLabel={title}
+            accessibilityLabel={formatMessage(SELECT_TEAM)}
             onPress={goToSelectTeam}
             style={({ pressed }) => [styles.add, pressed && styles.pressed]}
           >

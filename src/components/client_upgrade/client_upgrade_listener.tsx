@@ -58,7 +58,7 @@ export function ClientUpgradeListener() {
     void Navigator.dismissModal();
     Navigator.showModal({
       screen: "ClientUpgrade",
-      title: formatter.formatMessage({ id: "mobile.client_upgrade" }),
+      title: { id: "mobile.client_upgrade" },
       navigatorButtons: { left: { id: "close-upgrade", icon: { type: "material", name: "close" } } },
       passProps: { upgradeType: found.type },
     });

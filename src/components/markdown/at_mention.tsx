@@ -33,7 +33,7 @@ export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress
     <Text style={textStyle}>
       <PressableText
         style={mentionStyle}
-        onPress={onMentionPress ?? (() => showUserProfile(formatter, user.id))}
+        onPress={onMentionPress ?? (() => showUserProfile(user.id))}
         onLongPress={() => showCopySheet(formatter, copy, `@${user.username}`)}
       >
         {`@${toVisibleText(displayUsername(user, nameDisplay))}`}

@@ -31,8 +31,8 @@ export function MarkdownCodeBlock({ content, language = "", textStyle }: Markdow
     push({
       screen: "Code",
       title: languageName
-        ? formatter.formatMessage({ id: "mobile.routes.code" }, { language: languageName })
-        : formatter.formatMessage({ id: "mobile.routes.code.noLanguage" }),
+        ? { id: "mobile.routes.code", values: { language: languageName } }
+        : { id: "mobile.routes.code.noLanguage" },
       passProps: { content },
     }),
   );

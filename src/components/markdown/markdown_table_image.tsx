@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import type { StyleProp, TextStyle } from "react-native";
 import { useStore } from "react-redux";
 import { useScreen } from "@/components/navigator/use_screen";
-import { useFormatter } from "@/i18n/formatter_context";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getCurrentUrl } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";
@@ -18,13 +17,12 @@ interface MarkdownTableImageProps {
 /** A cell has no room for a picture, so its text opens it. */
 export function MarkdownTableImage({ source, textStyle, children }: MarkdownTableImageProps) {
   const { push } = useScreen();
-  const { formatMessage } = useFormatter();
   const { getState } = useStore<StoreState>();
   const open = useTapGuard(() => {
     const imageSource = source.startsWith("/") ? getCurrentUrl(getState()) + source : source;
     push({
       screen: "TableImage",
-      title: formatMessage({ id: "mobile.routes.tableImage", defaultMessage: "Image" }),
+      title: { id: "mobile.routes.tableImage", defaultMessage: "Image" },
       passProps: { imageSource },
     });
   });

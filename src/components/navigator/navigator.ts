@@ -1,4 +1,5 @@
 import type { PassProps, ScreenName, ScreenProps } from "@/components/navigator/screen_props";
+import type { ScreenTitle } from "@/components/navigator/screen_title";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { runInteraction } from "@/platform/views/interactions";
 import { TRANSITION_MS } from "@/platform/views/types/screen_stack";
@@ -34,7 +35,7 @@ export type AnimationType = "none" | "fade" | "slide" | "slide-up";
 
 export interface BarButton {
   id: string;
-  title?: string;
+  title?: ScreenTitle;
   /** Shown in place of the title; without a title it is announced as "Close". */
   icon?: Icon;
   disabled?: boolean;
@@ -55,7 +56,7 @@ export interface ScreenStyle {
 }
 
 interface CommonOptions {
-  title?: string;
+  title?: ScreenTitle;
   animationType?: AnimationType;
   navigatorStyle?: ScreenStyle;
   navigatorButtons?: BarButtons;
@@ -72,7 +73,7 @@ export interface OpenScreen {
   name: ScreenName;
   /** 0 for the app's own stack; every modal has the next number, unless it stays on top. */
   stack: number;
-  title: string;
+  title: ScreenTitle;
   props: object;
   animationType: AnimationType;
   style: ScreenStyle;

@@ -2,14 +2,20 @@ import { type ComponentType, useEffect, useState } from "react";
 import { goBack, type OpenScreen, openScreens } from "@/components/navigator/navigator";
 import { ScreenFrame } from "@/components/navigator/screen_frame";
 import type { ScreenName } from "@/components/navigator/screen_props";
+import { getTitleText } from "@/components/navigator/screen_title";
+import type { MessageFormatter } from "@/i18n/formatter";
+import { useFormatter } from "@/i18n/formatter_context";
 import { expectBackPresses, onBackKey } from "@/platform/views/back_key";
 import { ScreenStack } from "@/platform/views/screen_stack";
 import type { StackScreen } from "@/platform/views/types/screen_stack";
 import { useLiveValue } from "@/utils/live_value";
 
-const toStackScreen = ({ id, title, animationType, overlay, stack }: OpenScreen): StackScreen => ({
+const toStackScreen = (
+  formatter: MessageFormatter,
+  { id, title, animationType, overlay, stack }: OpenScreen,
+): StackScreen => ({
   id,
-  title,
+  title: getTitleText(formatter, title),
   animation: animationType,
   isOverlay: overlay,
   isModal: stack > 0,
@@ -21,6 +27,7 @@ interface NavigatorRootProps {
 
 /** Shows the open screens. */
 export function NavigatorRoot({ getComponent }: NavigatorRootProps) {
+  const formatter = useFormatter();
   const screens = useLiveValue(openScreens);
   useEffect(() => onBackKey(goBack), []);
   useEffect(() => expectBackPresses(screens.length), [screens.length]);
@@ -33,7 +40,7 @@ export function NavigatorRoot({ getComponent }: NavigatorRootProps) {
   }
   return (
     <ScreenStack
-      screens={screens.map(toStackScreen)}
+      screens={screens.map((screen) => toStackScreen(formatter, screen))}
       renderScreen={(id) => <ScreenFrame id={id} getComponent={getComponent} />}
     />
   );

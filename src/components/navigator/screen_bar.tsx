@@ -6,6 +6,7 @@ import {
   type OpenScreen,
   pressBarButton,
 } from "@/components/navigator/navigator";
+import { getTitleText } from "@/components/navigator/screen_title";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -17,12 +18,13 @@ interface BarButtonViewProps {
 }
 
 function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
-  const { formatMessage } = useFormatter();
-  const { title, icon, disabled } = button;
+  const formatter = useFormatter();
+  const { icon, disabled } = button;
+  const title = getTitleText(formatter, button.title ?? { id: "mobile.share_extension.error_close" });
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={title ?? formatMessage({ id: "mobile.share_extension.error_close" })}
+      accessibilityLabel={title}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.button, pressed && styles.pressed, disabled && styles.disabled]}
@@ -40,7 +42,7 @@ function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
 
 /** A screen's navigation bar. */
 export function ScreenBar({ screen }: { screen: OpenScreen }) {
-  const { formatMessage } = useFormatter();
+  const formatter = useFormatter();
   const theme = useTheme();
   const { id, title, buttons, style } = screen;
   const textColor = style.barTextColor ?? theme.sidebarHeaderTextColor;
@@ -54,7 +56,7 @@ export function ScreenBar({ screen }: { screen: OpenScreen }) {
       {!left && canClose(screen) && (
         <BarButtonView
           button={{
-            title: formatMessage({ id: "mobile.navigator.back", defaultMessage: "Back" }),
+            title: { id: "mobile.navigator.back", defaultMessage: "Back" },
             icon: { type: "material", name: "arrow-back" },
           }}
           color={buttonColor}
@@ -62,7 +64,7 @@ export function ScreenBar({ screen }: { screen: OpenScreen }) {
         />
       )}
       <Text accessibilityRole="header" numberOfLines={1} style={[styles.title, { color: textColor }]}>
-        {title}
+        {getTitleText(formatter, title)}
       </Text>
       {right && (
         <BarButtonView button={right} color={buttonColor} onPress={() => pressBarButton(id, right.id)} />

@@ -5,7 +5,6 @@ import { Navigator } from "@/components/navigator/navigator";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useSurroundings } from "@/components/surroundings";
-import { useFormatter } from "@/i18n/formatter_context";
 import { Posts } from "@/model/constants/posts";
 import {
   fromAutoResponder,
@@ -30,9 +29,8 @@ export function usePostActions(post: PostRecord) {
   const { list, showLongPost, isSearchResult = false, onPostPress, onReply } = useSurroundings();
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
-  const formatter = useFormatter();
 
-  const viewProfile = useTapGuard(() => showUserProfile(formatter, post.user_id));
+  const viewProfile = useTapGuard(() => showUserProfile(post.user_id));
   const press = useTapGuard(() => {
     if (hasSelectedText()) {
       return;

@@ -49,7 +49,7 @@ function ReactionRow({ postId, position = "right" }: ReactionsProps) {
   }, [isLoaded, postId]);
 
   const add = (emojiName: string) => void dispatch(react(postId, emojiName));
-  const choose = useTapGuard(() => showAddReaction(formatter, add));
+  const choose = useTapGuard(() => showAddReaction(add));
   const toggle = (emojiName: string, isOwn: boolean) => {
     if (!isOwn && canAdd) {
       add(emojiName);

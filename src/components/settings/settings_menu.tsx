@@ -8,7 +8,6 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage, MessageDescriptor } from "@/i18n/message";
 import { useTapGuard } from "@/utils/tap_guard";
 
@@ -68,12 +67,11 @@ interface SettingsMenuProps {
 /** A screen of rows that lead to settings. However quickly they are tapped, one opens at a time. */
 export function SettingsMenu({ entries, children }: SettingsMenuProps) {
   const styles = getStyles(useTheme());
-  const { formatMessage } = useFormatter();
   const { push } = useScreen();
   const press = useTapGuard(({ opens, label, title = label, onPress }: SettingsMenuEntry) => {
     onPress?.();
     if (opens) {
-      push({ ...opens, title: formatMessage(title) });
+      push({ ...opens, title });
     }
   });
   const shown = entries.filter((entry) => entry !== false);

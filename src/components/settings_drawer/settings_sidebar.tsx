@@ -90,7 +90,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
     afterInteractions(() =>
       Navigator.showModal({
         ...options,
-        title: formatter.formatMessage(title),
+        title: title,
         navigatorButtons: { left: { id: "close-settings", icon: { type: "material", name: "close" } } },
       }),
     );

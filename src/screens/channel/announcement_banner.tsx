@@ -4,7 +4,6 @@ import { shallowEqual, useSelector } from "react-redux";
 import { MarkdownPlainText } from "@/components/markdown/markdown_plain_text";
 import { useScreen } from "@/components/navigator/use_screen";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import { MotionView } from "@/platform/views/motion_view";
 import { getConfig } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";
@@ -27,7 +26,6 @@ function selectBanner(state: StoreState) {
 /** What the server's administrator has to say to everybody, in a line over the upper edge of the posts. */
 export function AnnouncementBanner() {
   const { push } = useScreen();
-  const { formatMessage } = useFormatter();
   const { isEnabled, isDismissed, text, backgroundColor, color } = useSelector(selectBanner, shallowEqual);
   const isOpen = isEnabled && !isDismissed && text !== "";
   const [isGone, setIsGone] = useState(!isOpen);
@@ -37,7 +35,7 @@ export function AnnouncementBanner() {
   const openWhole = useTapGuard(() =>
     push({
       screen: "ExpandedAnnouncementBanner",
-      title: formatMessage({ id: "mobile.announcement_banner.title", defaultMessage: "Announcement" }),
+      title: { id: "mobile.announcement_banner.title", defaultMessage: "Announcement" },
     }),
   );
   if (!isEnabled || isGone) {

@@ -55,7 +55,7 @@ export function ChannelIntro({ channelId }: { channelId: string }) {
   const channel = useSelector((state: StoreState) => getChannel(state, { id: channelId }));
   const teammates = useSelector((state: StoreState) => getTeammates(state, channelId));
   const creator = useSelector((state: StoreState) => getUser(state, channel?.creator_id ?? ""));
-  const openProfile = useTapGuard((userId: string) => showUserProfile(formatter, userId));
+  const openProfile = useTapGuard((userId: string) => showUserProfile(userId));
   if (!channel) {
     return null;
   }

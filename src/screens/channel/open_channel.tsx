@@ -11,7 +11,6 @@ import { PostTextbox } from "@/components/post_text_box/post_text_box";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SettingsSidebar, type SettingsSidebarRef } from "@/components/settings_drawer/settings_sidebar";
-import { useFormatter } from "@/i18n/formatter_context";
 import { BuildConfig } from "@/platform/build_config";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
@@ -29,7 +28,6 @@ interface OpenChannelProps {
 
 /** The current channel between the two drawers. */
 export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
-  const { formatMessage } = useFormatter();
   const channelSidebar = useRef<ChannelSidebarRef>(null);
   const settingsSidebar = useRef<SettingsSidebarRef>(null);
   const hasChannel = useSelector((state: StoreState) => getCurrentChannelId(state) !== "");
@@ -38,7 +36,7 @@ export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
     dismissKeyboard();
     Navigator.showModal({
       screen: "ChannelInfo",
-      title: formatMessage({ id: "mobile.routes.channelInfo", defaultMessage: "Info" }),
+      title: { id: "mobile.routes.channelInfo", defaultMessage: "Info" },
     });
   });
   return (

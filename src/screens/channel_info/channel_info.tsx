@@ -12,7 +12,6 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { Surroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { isDefault, isDirectChannel, isGroupChannel, isOutsideChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import type { ChannelType } from "@/model/types/channels";
@@ -47,7 +46,6 @@ export function ChannelInfo() {
 
 function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
   const dispatch = useDispatch<Dispatch>();
-  const { formatMessage } = useFormatter();
   const { push } = useScreen();
   const styles = getStyles(useTheme());
   const openPermalink = usePermalink();
@@ -76,7 +74,7 @@ function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
     dispatch(clearPinnedPosts(id));
     push({
       screen: "PinnedPosts",
-      title: formatMessage(PINNED_POSTS),
+      title: PINNED_POSTS,
       passProps: { currentChannelId: id },
     });
   };
@@ -103,14 +101,14 @@ function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
               label={members}
               icon="users"
               detail={memberCount}
-              onPress={() => push({ screen: "ChannelMembers", title: formatMessage(members) })}
+              onPress={() => push({ screen: "ChannelMembers", title: members })}
             />
           )}
           {isOpen && canManageMembers && (
             <ChannelInfoRow
               label={ADD_MEMBERS}
               icon="user-plus"
-              onPress={() => push({ screen: "ChannelAddMembers", title: formatMessage(ADD_MEMBERS) })}
+              onPress={() => push({ screen: "ChannelAddMembers", title: ADD_MEMBERS })}
             />
           )}
           {canLeave && (

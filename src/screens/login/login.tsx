@@ -73,10 +73,10 @@ export function Login() {
       if (asksForToken(result.error)) {
         screen.push({
           screen: "MFA",
-          title: formatter.formatMessage({
+          title: {
             id: "mobile.routes.mfa",
             defaultMessage: "Multi-factor Authentication",
-          }),
+          },
         });
       }
     }

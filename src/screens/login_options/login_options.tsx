@@ -33,13 +33,13 @@ export function LoginOptions() {
   const goToLogin = useTapGuard(() =>
     screen.push({
       screen: "Login",
-      title: formatMessage({ id: "mobile.routes.login", defaultMessage: "Login" }),
+      title: { id: "mobile.routes.login", defaultMessage: "Login" },
     }),
   );
   const goToSSO = useTapGuard((ssoType: SsoType) =>
     screen.push({
       screen: "SSO",
-      title: formatMessage({ id: "mobile.routes.sso", defaultMessage: "Single Sign-On" }),
+      title: { id: "mobile.routes.sso", defaultMessage: "Single Sign-On" },
       passProps: { ssoType },
     }),
   );

@@ -72,10 +72,10 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
       "create-pub-channel": () =>
         push({
           screen: "CreateChannel",
-          title: formatter.formatMessage({
+          title: {
             id: "mobile.create_channel.public",
             defaultMessage: "New Public Channel",
-          }),
+          },
           animationType: "slide-up",
           passProps: { channelType: General.OPEN_CHANNEL },
         }),

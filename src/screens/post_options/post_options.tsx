@@ -82,7 +82,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
   const edit = () =>
     Navigator.showModal({
       screen: "EditPost",
-      title: formatter.formatMessage({ id: "mobile.edit_post.title", defaultMessage: "Editing Message" }),
+      title: { id: "mobile.edit_post.title", defaultMessage: "Editing Message" },
       passProps: { post, closeButton: { type: "material", name: "close" } },
     });
 
@@ -123,8 +123,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
     unflag: () => close(() => dispatch(unflagPost(post.id, tellRefusal))),
     pin: () => close(() => setPinned(pinPost)),
     unpin: () => close(() => setPinned(unpinPost)),
-    addReaction: () =>
-      close(() => showAddReaction(formatter, (emojiName) => void dispatch(react(post.id, emojiName)))),
+    addReaction: () => close(() => showAddReaction((emojiName) => void dispatch(react(post.id, emojiName)))),
     copyText() {
       // Browsers let a page copy only in answer to a press.
       void copyText(post.message);

@@ -21,7 +21,7 @@ export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
   const formatter = useFormatter();
   const user = useSelector((state: StoreState) => getUser(state, userId));
   const nameDisplay = useSelector(getTeammateNameDisplaySetting);
-  const showProfile = useTapGuard(() => showUserProfile(formatter, userId));
+  const showProfile = useTapGuard(() => showUserProfile(userId));
   if (!user) {
     return null;
   }

@@ -50,8 +50,8 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
     void open({
       screen: hasChoice ? "LoginOptions" : "Login",
       title: hasChoice
-        ? formatMessage({ id: "mobile.routes.loginOptions", defaultMessage: "Login Chooser" })
-        : formatMessage({ id: "mobile.routes.login", defaultMessage: "Login" }),
+        ? { id: "mobile.routes.loginOptions", defaultMessage: "Login Chooser" }
+        : { id: "mobile.routes.login", defaultMessage: "Login" },
       navigatorStyle: { barHidden: BuildConfig.AutoSelectServerUrl },
     });
   };
@@ -128,7 +128,7 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
   const offerUpgrade = (upgradeType: UpgradeType) =>
     screen.push({
       screen: "ClientUpgrade",
-      title: formatMessage({ id: "mobile.client_upgrade", defaultMessage: "Update App" }),
+      title: { id: "mobile.client_upgrade", defaultMessage: "Update App" },
       navigatorStyle: { barHidden: BuildConfig.AutoSelectServerUrl },
       passProps: { upgradeType, closeAction: goToSignIn },
     });

@@ -159,7 +159,7 @@ export function SharePost({ onClose }: ScreenProps["SharePost"]) {
   const goToTeams = () =>
     push({
       screen: "ShareTeams",
-      title: formatter.formatMessage({ id: "mobile.routes.selectTeam", defaultMessage: "Select Account" }),
+      title: { id: "mobile.routes.selectTeam", defaultMessage: "Select Account" },
       navigatorStyle: SHARE_STYLE,
       passProps: {
         currentTeamId: teamId,
@@ -172,10 +172,10 @@ export function SharePost({ onClose }: ScreenProps["SharePost"]) {
   const goToChannels = () =>
     push({
       screen: "ShareChannels",
-      title: formatter.formatMessage({
+      title: {
         id: "mobile.routes.selectChannel",
         defaultMessage: "Select Channel",
-      }),
+      },
       navigatorStyle: SHARE_STYLE,
       passProps: { currentChannelId: channelId, onSelectChannel: setChannelId },
     });

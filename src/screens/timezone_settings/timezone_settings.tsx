@@ -58,10 +58,10 @@ export function TimezoneSettings() {
   const choose = () =>
     push({
       screen: "SelectTimezone",
-      title: formatter.formatMessage({
+      title: {
         id: "mobile.timezone_settings.select",
         defaultMessage: "Select Timezone",
-      }),
+      },
       passProps: { selectedTimezone: manualTimezone, onBack: updateManualTimezone },
     });
   return (

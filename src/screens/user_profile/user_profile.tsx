@@ -46,7 +46,7 @@ export function UserProfile({ userId, fromSettings = false }: ScreenProps["UserP
     if (user) {
       push({
         screen: "EditProfile",
-        title: formatMessage({ id: "mobile.routes.edit_profile", defaultMessage: "Edit Profile" }),
+        title: { id: "mobile.routes.edit_profile", defaultMessage: "Edit Profile" },
         passProps: { currentUser: user, commandType: "Push" },
       });
     }
