@@ -17,11 +17,9 @@ export interface ChatServer {
 }
 
 /** Ways in which real servers differ, and which a client must bear. */
-export const NO_QUIRKS = { announcePostsLate: false, hidePendingIds: false, offerAddressBook: false };
+export const NO_QUIRKS = { hidePendingIds: false, offerAddressBook: false };
 
 export interface Quirks {
-  /** Whether the author's sockets hear of a new post only after the request was answered. */
-  announcePostsLate: boolean;
   /** Whether lists of posts leave out `pending_post_id`. */
   hidePendingIds: boolean;
   /** Whether the teams' apps include the address book. */

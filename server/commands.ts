@@ -10,7 +10,7 @@ import { openPollDialog } from "./polls";
 import { publishEphemeral, publishPost } from "./posting";
 import { setStatus } from "./presence";
 
-export interface CommandCall {
+interface CommandCall {
   userId: string;
   channelId: string;
   rootId: string;

@@ -4,7 +4,7 @@ import type { RecordedRequest } from "./controls";
 import type { LiveEvent } from "./live_sockets";
 
 /** Which requests are meant: without a method or a path, any. "*" in the path stands for any characters. */
-export interface RequestPattern {
+interface RequestPattern {
   method?: "GET" | "POST" | "PUT" | "DELETE";
   /** Without "/api/v4", such as "/channels/*"; outside the API the whole path, such as "/static/emoji/*". */
   path?: string;

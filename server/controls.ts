@@ -102,7 +102,7 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
       return OK;
     },
     quirks(fields) {
-      for (const name of ["announcePostsLate", "hidePendingIds", "offerAddressBook"] as const) {
+      for (const name of ["hidePendingIds", "offerAddressBook"] as const) {
         server.quirks[name] = fields.has(name) ? fields.flag(name) : server.quirks[name];
       }
       return OK;

@@ -15,7 +15,7 @@ export interface LiveEvent {
 }
 
 /** What is needed of a socket, so that tests can do without a real one. */
-export interface OpenSocket {
+interface OpenSocket {
   on(event: "message", listener: (message: RawData) => void): unknown;
   on(event: "close" | "error", listener: () => void): unknown;
   send(text: string): void;

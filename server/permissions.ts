@@ -82,7 +82,7 @@ export function mayInTeam(store: Store, userId: string, teamId: string, permissi
   );
 }
 
-export function mayInChannel(store: Store, userId: string, channelId: string, permission: string): boolean {
+function mayInChannel(store: Store, userId: string, channelId: string, permission: string): boolean {
   return (
     grants(store.channelMembers.get(channelId, userId)?.roles, permission) ||
     mayInTeam(store, userId, store.channel(channelId).team_id, permission)

@@ -86,11 +86,7 @@ export function writePost(
 
 export function publishPost(server: ChatServer, draft: PostDraft): StoredPost {
   const { post, mentions } = writePost(server.store, draft, Date.now());
-  if (server.quirks.announcePostsLate) {
-    setTimeout(() => server.events.posted(post, mentions), 100);
-  } else {
-    server.events.posted(post, mentions);
-  }
+  server.events.posted(post, mentions);
   return post;
 }
 

@@ -10,7 +10,7 @@ import type { PasswordHash } from "./passwords";
 import { type Picture, parsePicture } from "./pictures";
 import type { Store, StoredFile } from "./store";
 
-export interface PersonDraft {
+interface PersonDraft {
   firstName: string;
   lastName: string;
   position?: string;
@@ -95,7 +95,7 @@ export function addTeamMember(
   return member;
 }
 
-export interface ChannelDraft {
+interface ChannelDraft {
   teamId?: string;
   type?: ChannelType;
   name: string;
@@ -168,7 +168,7 @@ export function setPreference(store: Store, userId: string, category: string, na
   savePreference(store, { user_id: userId, category, name, value: "true" });
 }
 
-export interface EmojiDraft {
+interface EmojiDraft {
   name: string;
   creatorId: string;
   createAt: number;

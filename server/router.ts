@@ -12,7 +12,7 @@ export type Params<Path extends string> = { [Name in ParamNames<Path>]: string }
 
 type Handler<Request> = (request: Request) => unknown;
 
-export interface Route {
+interface Route {
   method: string;
   segments: string[];
   answer: { public: Handler<PublicRequest> } | { signedIn: Handler<ApiRequest> };

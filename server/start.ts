@@ -15,7 +15,7 @@ import { answerSignOn } from "./single_sign_on";
 import { answerStatic } from "./static_files";
 import type { Store } from "./store";
 
-export const SERVER_VERSION = "5.18.0";
+const SERVER_VERSION = "5.18.0";
 
 const FORM_OVERHEAD_BYTES = 64 * 1024;
 

@@ -11,7 +11,7 @@ import { searchPosts } from "../search";
 import type { Store, StoredPost } from "../store";
 
 /** Posts by id, with the given ids as their order: newest first. */
-export function postList(server: ChatServer, order: string[], others: string[] = []): PostList {
+function postList(server: ChatServer, order: string[], others: string[] = []): PostList {
   const posts: Record<string, PostRecord> = {};
   for (const id of [...order, ...others]) {
     const post = server.store.post(id);

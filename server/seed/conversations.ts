@@ -29,12 +29,12 @@ export interface Line {
   marks: Mark[];
 }
 
-export interface Mark {
+interface Mark {
   name: string;
   text: string;
 }
 
-export interface UnreadFrom {
+interface UnreadFrom {
   reader: string;
 }
 

@@ -10,7 +10,7 @@ import { EventSocketClient } from "@/client/websocket_client";
 import { getWebSocketUrl } from "@/client/websocket_url";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
-import { socketPlatform } from "@/platform/device/ui_variant";
+import { socketPlatform } from "@/platform/device/socket_platform";
 import type { WebSocketConnector, WebSocketOptions } from "@/platform/network/web_socket";
 import { getCurrentChannelStats } from "@/selectors/channels";
 import {

@@ -6,7 +6,7 @@ const STORAGE_KEY = "@scheduledNotifications";
 /** A longer timer fires at once. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
 
-export interface NotificationSchedule {
+interface NotificationSchedule {
   add(notification: ScheduledNotification): Promise<void>;
   clear(): Promise<void>;
   /** Takes up what an earlier page has scheduled; what came due in between is shown now. */

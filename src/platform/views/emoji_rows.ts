@@ -13,7 +13,7 @@ export type EmojiRow =
   /** As many as there are columns; the last places of a section may be empty. */
   | { key: string; names: readonly (string | undefined)[] };
 
-export interface EmojiRows {
+interface EmojiRows {
   columns: number;
   rows: readonly EmojiRow[];
   /** Of each section: the place of its title among the rows, and how far down that is. */

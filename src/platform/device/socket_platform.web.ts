@@ -1,3 +1,1 @@
-export const isIOS: boolean = false;
-
 export const socketPlatform: "android" | "web" = "web";
