@@ -22,12 +22,13 @@ export async function showNotification({ message, userInfo }: LocalNotification)
   if (globalThis.Notification?.permission !== "granted") {
     return;
   }
-  const { channel_id } = userInfo;
   const options = {
     body: message,
     icon: "/icons/icon-192.png",
     data: { message, userInfo },
-    tag: typeof channel_id === "string" ? channel_id : undefined,
+    // What falls due while several pages are open shows once.
+    tag: message,
+    renotify: true,
   };
   await (await registration())?.showNotification("Velmora", options);
 }
