@@ -65,6 +65,7 @@ export function blurAppScreen(isOn: boolean): void {
   for (const type of types) {
     window.addEventListener(type, update, true);
   }
+  update();
   stopBlurring = () => {
     for (const type of types) {
       window.removeEventListener(type, update, true);
