@@ -22,7 +22,9 @@ export async function getCookies(origin: string): Promise<Map<string, string>> {
 }
 
 export async function clearCookies(): Promise<void> {
-  noted = Promise.resolve({});
+  // After those that are still being noted.
+  noted = noted.then(() => ({}));
+  await noted;
   await keyValueStore.remove(STORAGE_KEY);
   const networking = TurboModuleRegistry.get<NetworkingModule>("Networking");
   if (networking) {
