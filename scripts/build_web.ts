@@ -34,7 +34,8 @@ function filesOf(path: string): string[] {
 }
 
 function fingerprint(sources: string[]): string {
-  const hash = createHash("sha256").update(process.env.EXPO_PUBLIC_SERVER_URL ?? "");
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith("EXPO_PUBLIC_"));
+  const hash = createHash("sha256").update(JSON.stringify(settings.sort()));
   for (const file of sources.flatMap(filesOf)) {
     hash.update(file).update(readFileSync(file));
   }
