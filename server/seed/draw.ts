@@ -1,6 +1,7 @@
 import { mkdir, writeFile } from "node:fs/promises";
 import { fileURLToPath } from "node:url";
 import { chromium, type Page } from "@playwright/test";
+import { requireChromium } from "../../scripts/chromium";
 import { BOAT_PLAN, DRAWINGS } from "./drawings";
 
 /*
@@ -58,7 +59,7 @@ async function recordFilm(page: Page): Promise<Buffer> {
   return Buffer.from(encoded, "base64");
 }
 
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium" });
+const browser = await chromium.launch({ executablePath: requireChromium() });
 const page = await browser.newPage();
 await mkdir(FOLDER, { recursive: true });
 for (const name of Object.keys(DRAWINGS)) {

@@ -2,6 +2,7 @@ import type { ChannelRecord } from "@/model/types/channels";
 import { readChannel, writePost } from "../posting";
 import { createRandom, type Random } from "../random";
 import { type Demo, who } from "./cast";
+import { readConversation } from "./conversations";
 
 /** A long channel: three weeks of a harbour at work, in which every boat that leaves has come in before. */
 
@@ -23,46 +24,44 @@ interface Remark {
 
 /** What somebody says about an earlier remark, with a delay during which the harbour goes on. */
 interface FollowUp extends Remark {
-  minutesLater: number;
-  isReply?: boolean;
+  delay: number;
+  isReply: boolean;
 }
 
 interface Entry extends Remark {
   followUps?: FollowUp[];
 }
 
-const BOATS: Boat[] = [
-  ["Petrel", 11.8, 1.8],
-  ["Skipper's Rest", 9.4, 1.1],
-  ["Northern Patience", 16.2, 2.3],
-  ["Blue Mussel", 8.1, 0.9],
-  ["Aurelia", 12.5, 1.9],
-  ["Second Thoughts", 10.3, 1.5],
-  ["Old Tom", 7.6, 0.8],
-  ["Marguerite", 13.9, 2.1],
-  ["Fair Share", 14.8, 2.2],
-  ["Kittiwake", 9.9, 1.4],
-  ["Halcyon", 15.1, 2.0],
-  ["Little Debt", 8.8, 1.2],
-  ["Solveig", 12.2, 1.7],
-  ["Brass Monkey", 10.9, 1.6],
-  ["Sea Lettuce", 7.2, 0.7],
-  ["Constance", 17.5, 2.5],
-  ["Pilot 4", 11.0, 1.3],
-  ["Gannet", 9.1, 1.3],
-  ["Late Again", 10.6, 1.5],
-  ["Esperance", 13.3, 1.9],
-  ["Thistledown", 8.4, 1.0],
-  ["Grey Goose", 14.1, 2.1],
-  ["Half Moon", 11.4, 1.6],
-  ["Merry Widow", 12.9, 1.8],
-  ["Cormorant", 16.8, 2.4],
-  ["Two Brothers", 13.0, 2.0],
-].map(([name, length, draught]) => ({
-  name: String(name),
-  length: Number(length),
-  draught: Number(draught),
-}));
+const BOATS: Boat[] = (
+  [
+    ["Petrel", 11.8, 1.8],
+    ["Skipper's Rest", 9.4, 1.1],
+    ["Northern Patience", 16.2, 2.3],
+    ["Blue Mussel", 8.1, 0.9],
+    ["Aurelia", 12.5, 1.9],
+    ["Second Thoughts", 10.3, 1.5],
+    ["Old Tom", 7.6, 0.8],
+    ["Marguerite", 13.9, 2.1],
+    ["Fair Share", 14.8, 2.2],
+    ["Kittiwake", 9.9, 1.4],
+    ["Halcyon", 15.1, 2.0],
+    ["Little Debt", 8.8, 1.2],
+    ["Solveig", 12.2, 1.7],
+    ["Brass Monkey", 10.9, 1.6],
+    ["Sea Lettuce", 7.2, 0.7],
+    ["Constance", 17.5, 2.5],
+    ["Pilot 4", 11.0, 1.3],
+    ["Gannet", 9.1, 1.3],
+    ["Late Again", 10.6, 1.5],
+    ["Esperance", 13.3, 1.9],
+    ["Thistledown", 8.4, 1.0],
+    ["Grey Goose", 14.1, 2.1],
+    ["Half Moon", 11.4, 1.6],
+    ["Merry Widow", 12.9, 1.8],
+    ["Cormorant", 16.8, 2.4],
+    ["Two Brothers", 13.0, 2.0],
+  ] as const
+).map(([name, length, draught]) => ({ name, length, draught }));
 
 /** How deep each berth is when the gauge reads zero, from berth 1 on. */
 const BERTH_DEPTHS = [1.6, 1.6, 1.2, 1.2, 0.9, 0.9, 0.7, 0.7, 0.4, 0.4, 0.2, 0.2];
@@ -92,105 +91,19 @@ const DEPARTURES = [
   (boat: Boat) => `*${boat.name}* bound for Little Quay, four on board.`,
 ];
 
-/** Told one after the other, so that none comes again within days. */
-const STORIES: [Remark, ...FollowUp[]][] = [
-  [
-    { author: "samuel", text: "Found on pier 2: one boot, left, size 43." },
-    { author: "otto", text: "The boot has been collected. By a man with one boot.", minutesLater: 95 },
-  ],
-  [
-    { author: "clara", text: "The fuel pump says `E4`. Does anybody speak pump?" },
-    {
-      author: "tomas",
-      text: "E4 means that the hose hangs the wrong way round.",
-      minutesLater: 4,
-      isReply: true,
-    },
-    { author: "clara", text: "It does not any more. Thank you.", minutesLater: 6, isReply: true },
-  ],
-  [
-    { author: "otto", text: "The ferry leaves six minutes late. A dog had second thoughts." },
-    { author: "samuel", text: "Which way did he decide?", minutesLater: 2, isReply: true },
-    { author: "otto", text: "He is in my office.", minutesLater: 1, isReply: true },
-  ],
-  [
-    {
-      author: "tomas",
-      text: "Lamp on the north pier is out. Changing it at low water, so I can reach it from the ladder.",
-    },
-    { author: "tomas", text: "Lamp is on again.", minutesLater: 210 },
-  ],
-  [
-    { author: "samuel", text: "A sailor asks whether berth 9 is *really* that shallow." },
-    {
-      author: "otto",
-      text: "He may ask the berth. At 15:40 it will answer.",
-      minutesLater: 3,
-      isReply: true,
-    },
-  ],
-  [
-    { author: "clara", text: "School class on pier 1, twenty-two children, twenty-two life jackets." },
-    { author: "clara", text: "Counted again: twenty-two.", minutesLater: 70 },
-  ],
-  [
-    { author: "otto", text: "Fender at berth 6 is torn. I have put a tyre there for now." },
-    { author: "tomas", text: "New fender is up. The old one was older than me.", minutesLater: 320 },
-  ],
-  [
-    { author: "hana", text: "The board shows berth 4 as free, but there is a boat in it." },
-    {
-      author: "samuel",
-      text: "That is the pilot's dinghy, it is too short for the board.",
-      minutesLater: 5,
-      isReply: true,
-    },
-    { author: "hana", text: "I'll write a test with a very short boat.", minutesLater: 2, isReply: true },
-  ],
-  [
-    {
-      author: "otto",
-      text: "Fog. I can hear the lighthouse, but I can't see it. Harbour speed is walking speed.",
-    },
-  ],
-  [{ author: "samuel", text: "The heron is back on the crane. Please lift nothing until he has finished." }],
-  [
-    { author: "tomas", text: "Who has the key to the crane?" },
-    { author: "otto", text: "The heron.", minutesLater: 1, isReply: true },
-  ],
-  [{ author: "clara", text: "Customs was here, looked at everything, and bought a fish." }],
-  [
-    { author: "nadia", text: "Night round done. All lines fine, one loose at berth 8, now tight." },
-    { author: "otto", text: "Thank you. The skipper sends biscuits.", minutesLater: 480, isReply: true },
-  ],
-  [
-    {
-      author: "otto",
-      text: "Diesel delivered: 4,000 litres. The hose was ten metres too short, as every month.",
-    },
-  ],
-  [
-    { author: "samuel", text: "Somebody has painted a face on buoy 12." },
-    { author: "clara", text: "It suits him.", minutesLater: 8, isReply: true },
-  ],
-  [
-    {
-      author: "tomas",
-      text: "Water tap on pier 2 is off until noon, frost cap broken. The one on pier 1 works.",
-    },
-  ],
-  [
-    { author: "clara", text: "A visitor lost a phone between the planks at berth 3." },
-    { author: "otto", text: "Low water is in two hours. I have a net.", minutesLater: 3, isReply: true },
-    { author: "otto", text: "It still rings!", minutesLater: 131, isReply: true },
-  ],
-  [
-    {
-      author: "otto",
-      text: "Gale warning for tonight. Everybody doubles the lines, please, and takes the laundry in.",
-    },
-  ],
-];
+/** Told one after the other, so that none comes again within days. In the text, each begins at minute 0. */
+function readStories(): Entry[] {
+  const stories: Entry[] = [];
+  const lines = readConversation("harbour_stories", 0).filter((line) => "author" in line);
+  for (const { time: delay, isReply, author, message: text } of lines) {
+    if (delay === 0) {
+      stories.push({ author, text, followUps: [] });
+    } else {
+      stories.at(-1)?.followUps?.push({ author, text, delay, isReply });
+    }
+  }
+  return stories;
+}
 
 const NEW_LOG = { author: "otto", text: "New log. The old one is full, and slightly wet." };
 
@@ -215,10 +128,8 @@ export function writeHarbourLog(demo: Demo, channel: ChannelRecord): void {
       { channelId: channel.id, userId: who(demo, entry.author).id, message: entry.text, rootId: due?.rootId },
       time,
     );
-    let later = time;
-    for (const { minutesLater, isReply, ...remark } of entry.followUps ?? []) {
-      later += minutesLater * MINUTE;
-      waiting.push({ time: later, remark, rootId: isReply ? post.id : "" });
+    for (const { delay, isReply, ...remark } of entry.followUps ?? []) {
+      waiting.push({ time: time + delay, remark, rootId: isReply ? post.id : "" });
     }
     waiting.sort((a, b) => a.time - b.time);
     if (count === POSTS - UNREAD_POSTS - 1) {
@@ -261,6 +172,7 @@ function keeper(time: number): string {
 
 /** Tells without end what happens in the harbour; each request for a remark brings the time. */
 function* keepLog(random: Random): Generator<Entry, never, number> {
+  const stories = readStories();
   const moored = new Map<number, Boat>();
   let story = 0;
   let pressure = 1013;
@@ -269,9 +181,8 @@ function* keepLog(random: Random): Generator<Entry, never, number> {
   for (;;) {
     const dice = random();
     if (dice < 0.06) {
-      const [remark, ...followUps] = STORIES[story % STORIES.length] ?? [NEW_LOG];
+      time = yield stories[story % stories.length] ?? NEW_LOG;
       story += 1;
-      time = yield { ...remark, followUps };
     } else if (dice < 0.14) {
       const change = Math.round((random() - 0.5) * 8);
       pressure = Math.min(1032, Math.max(992, pressure + change));
