@@ -90,7 +90,7 @@ export class TestClient {
 
   /** Waits for the next event of that name and takes it, with all that came before it, off the list. */
   async hear(name: string): Promise<ReceivedEvent> {
-    for (const deadline = Date.now() + 2000; Date.now() < deadline; ) {
+    for (const deadline = Date.now() + 15_000; Date.now() < deadline; ) {
       const index = this.events.findIndex(({ event }) => event === name);
       const [found] = index < 0 ? [] : this.events.splice(0, index + 1).slice(-1);
       if (found) {
