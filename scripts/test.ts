@@ -34,15 +34,25 @@ function browserCount(): Count {
   return { passed: stats.expected + stats.flaky, failed: stats.unexpected, skipped: stats.skipped };
 }
 
-const STEPS: Record<string, Step> = {
-  web: { name: "types, web", command: ["tsc", "--noEmit"] },
-  android: { name: "types, Android", command: ["tsc", "--noEmit", "-p", "tsconfig.android.json"] },
-  lint: { name: "lint", command: ["biome", "check", "."] },
-  unit: { name: "unit tests", ...vitest(UNIT_REPORT) },
-  build: { name: "web build", command: ["tsx", "scripts/build_web.ts"] },
-  browser: { name: "browser tests", command: ["playwright", "test"], count: browserCount },
-  phone: { name: "phone tests", ...vitest(PHONE_REPORT, "--config=phone/vitest.config.ts") },
-};
+const BUILD: Step = { name: "web build", command: ["tsx", "scripts/build_web.ts"] };
+const CHECKS: Step[] = [
+  { name: "types, web", command: ["tsc", "--noEmit"] },
+  { name: "types, Android", command: ["tsc", "--noEmit", "-p", "tsconfig.android.json"] },
+  { name: "lint", command: ["biome", "check", "."] },
+  { name: "unit tests", ...vitest(UNIT_REPORT) },
+  BUILD,
+];
+const PHONE: Step = { name: "phone tests", ...vitest(PHONE_REPORT, "--config=phone/vitest.config.ts") };
+const BROWSER: Step = { name: "browser tests", command: ["playwright", "test"], count: browserCount };
+
+/** Nothing when the step has ended before it could write its report. */
+function readCount(count: Step["count"]): Count | undefined {
+  try {
+    return count?.();
+  } catch {
+    return undefined;
+  }
+}
 
 interface Outcome {
   name: string;
@@ -69,13 +79,7 @@ function run({ name, command, count }: Step): Promise<Outcome> {
       if (!ok) {
         console.log(output);
       }
-      let counted: Count | undefined;
-      try {
-        counted = count?.();
-      } catch {
-        counted = undefined;
-      }
-      resolve({ name, ok, seconds, count: counted });
+      resolve({ name, ok, seconds, count: readCount(count) });
     });
   });
 }
@@ -84,13 +88,9 @@ rmSync(".cache", { recursive: true, force: true });
 mkdirSync(".cache", { recursive: true });
 process.env.CHROMIUM_PATH = requireChromium();
 
-const checks = [STEPS.web, STEPS.android, STEPS.lint, STEPS.unit, STEPS.build].filter(
-  (step) => step !== undefined,
-);
-const outcomes = await Promise.all(checks.map(run));
-const built = outcomes.at(-1)?.ok;
-const last = [STEPS.phone, built ? STEPS.browser : undefined].filter((step) => step !== undefined);
-outcomes.push(...(await Promise.all(last.map(run))));
+const outcomes = await Promise.all(CHECKS.map(run));
+const isBuilt = outcomes.some(({ name, ok }) => name === BUILD.name && ok);
+outcomes.push(...(await Promise.all([PHONE, ...(isBuilt ? [BROWSER] : [])].map(run))));
 
 const total = { passed: 0, failed: 0, skipped: 0 };
 for (const { count } of outcomes) {
@@ -102,7 +102,7 @@ const failed = outcomes.filter(({ ok }) => !ok).map(({ name }) => name);
 console.log(
   failed.length === 0
     ? "\nEverything passed."
-    : `\nFailed: ${failed.join(", ")}.${built ? "" : " The browser tests did not run."}`,
+    : `\nFailed: ${failed.join(", ")}.${isBuilt ? "" : " The browser tests did not run."}`,
 );
 console.log(
   `${total.passed} passed, ${total.failed} failed${total.skipped > 0 ? `, ${total.skipped} skipped` : ""}`,

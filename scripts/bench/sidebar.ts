@@ -70,7 +70,7 @@ function median(times: number[]): number {
   return [...times].sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? Number.NaN;
 }
 
-export async function measureSidebar(): Promise<BenchRow[]> {
+export async function benchSidebar(): Promise<BenchRow[]> {
   const modules = await openAppModules();
   const fixtures = (await modules.load("/src/state/seed_state.ts")) as Fixtures;
   const { rootReducer } = (await modules.load("/src/state/reducers/root.ts")) as Root;
