@@ -13,8 +13,10 @@ const HEAP_OF_MARKS = /(\p{Mn}{4})\p{Mn}+/gu;
 export const toVisibleText = (text: string): string =>
   text.replace(INVISIBLE, "").replace(HEAP_OF_MARKS, "$1");
 
+const HALF_A_SIGN = /[\ud800-\udbff]$/;
+
 export const cutOff = (text: string, mostCharacters: number): string =>
-  text.length > mostCharacters ? `${text.slice(0, mostCharacters - 1)}…` : text;
+  text.length > mostCharacters ? `${text.slice(0, mostCharacters - 1).replace(HALF_A_SIGN, "")}…` : text;
 
 const PLAIN_NAME = /^[ -~]*$/;
 const SOMETHING_TO_SEE = /[^\p{C}\p{M}\p{Z}\u115f\u1160\u3164\uffa0]/u;
