@@ -115,7 +115,7 @@ const bytesOf = (letters: string[]): number => new TextEncoder().encode(letters.
 
 /** The name of a file as it can stand in any directory. The end is kept, which says what the file is. */
 export function toFileName(name: string): string {
-  const letters = [...toVisibleText(name).replace(/[/\\\p{Cc}\p{Cs}]/gu, "-")];
+  const letters = [...toVisibleText(name).replace(/[/\\\p{Cc}\p{Cs}]/gu, "-")].slice(-MOST_NAME_BYTES);
   while (bytesOf(letters) > MOST_NAME_BYTES) {
     letters.shift();
   }
