@@ -1,5 +1,6 @@
 import { compareVersions, validateStrict } from "compare-versions";
 import { BuildConfig } from "@/platform/build_config";
+import { toError } from "@/utils/to_error";
 
 export const UpgradeTypes = {
   CAN_UPGRADE: "can_upgrade",
@@ -38,7 +39,7 @@ export function checkUpgradeType(
     }
     return BuildConfig.EnableForceMobileClientUpgrade ? UpgradeTypes.MUST_UPGRADE : UpgradeTypes.CAN_UPGRADE;
   } catch (error) {
-    onError?.({ message: error instanceof Error ? error.message : String(error) });
+    onError?.({ message: toError(error).message });
     return UpgradeTypes.NO_UPGRADE;
   }
 }

@@ -13,7 +13,6 @@ export function isServerTooOld(version: string): boolean {
   }
 }
 
-/** The server's version text goes on after the three numbers, as in "5.12.0.5.12.0.abc.false". */
 export function isMinimumServerVersion(version: string, major: number, minor = 0, dot = 0): boolean {
   const numbers = /^(\d+)(?:\.(\d+))?(?:\.(\d+))?/.exec(version);
   if (!numbers) {

@@ -1,4 +1,3 @@
-import { Posts } from "@/model/constants/posts";
 import { isAdmin, isSystemAdmin } from "@/model/people/user_utils";
 import {
   isPostEphemeral,
@@ -64,20 +63,18 @@ export function getPostOptions(
   // Of the place on the screen, not of the post: the server has the last word anyway.
   const place = [getCurrentTeamId(state), getCurrentChannelId(state), userId] as const;
   const isArchived = getAllChannels(state)[post.channel_id]?.delete_at !== 0;
-  // What a deleted post said is still held here, but nobody is to get at it.
-  const isThere = post.state !== Posts.POST_DELETED;
-  const isOpen = isThere && !isArchived && !isChannelReadOnlyById(state, post.channel_id);
+  const isOpen = !isArchived && !isChannelReadOnlyById(state, post.channel_id);
   const isWritten = !isSystemMessage(post);
   const isFlagged = isPostFlagged(post.id, getMyPreferences(state));
   const isOffered: Record<PostOption, boolean> = {
     edit: isOpen && canEditPost(state, config, ...place, post) && isEditOffered(config, post),
     reply: isOpen && isWritten && !isInThread,
-    flag: isThere && isWritten && !isFlagged,
+    flag: isWritten && !isFlagged,
     unflag: isWritten && isFlagged,
     pin: isOpen && isWritten && !post.is_pinned,
     unpin: isOpen && isWritten && post.is_pinned === true,
     addReaction: isOpen && isWritten && !isFound && canAddReaction(state, post.channel_id),
-    copyText: isThere && isWritten && post.message !== "",
+    copyText: isWritten && post.message !== "",
     delete: isOpen && canDeletePost(state, config, ...place, post, isAdmin(roles), isSystemAdmin(roles)),
   };
   return (isPostOwner(userId, post) ? OWN_ORDER : ORDER).filter((option) => isOffered[option]);

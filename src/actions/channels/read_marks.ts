@@ -3,9 +3,8 @@ import { savePreferences } from "@/actions/session/preferences";
 import { loadRolesOfMembers } from "@/actions/session/roles";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
-import { General } from "@/model/constants/general";
+import { isChannelMuted } from "@/model/channels/channel_utils";
 import { Preferences } from "@/model/constants/preferences";
-import type { ChannelMemberRecord } from "@/model/types/channels";
 import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getInt } from "@/selectors/preferences";
 import { ChannelTypes } from "@/state/action_types/channels";
@@ -64,9 +63,6 @@ export function markChannelAsViewed(channelId: string, prevChannelId?: string | 
   };
 }
 
-const countsOnlyMentions = (member?: ChannelMemberRecord) =>
-  member?.notify_props?.mark_unread === General.MENTION;
-
 /** Takes what is unread in the channels off their own counts and off those of their teams. */
 export function markChannelAsRead(
   channelId: string,
@@ -90,7 +86,7 @@ export function markChannelAsRead(
         {
           type: ChannelTypes.DECREMENT_UNREAD_MSG_COUNT,
           // The team's own count leaves such a channel out.
-          data: { teamId: countsOnlyMentions(member) ? "" : teamId, channelId: id, amount: unread },
+          data: { teamId: isChannelMuted(member) ? "" : teamId, channelId: id, amount: unread },
         },
         {
           type: ChannelTypes.DECREMENT_UNREAD_MENTION_COUNT,
@@ -113,7 +109,7 @@ export function markChannelAsUnread(
 ): AsyncOperation {
   return async (dispatch, getState) => {
     const state = getState();
-    const onlyMentions = countsOnlyMentions(getMyChannelMemberships(state)[channelId]);
+    const onlyMentions = isChannelMuted(getMyChannelMemberships(state)[channelId]);
     const count = { teamId, channelId, amount: 1 };
     const changes: ActionRecord[] = [
       { type: ChannelTypes.INCREMENT_TOTAL_MSG_COUNT, data: count },

@@ -55,6 +55,7 @@ import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { toError } from "@/utils/to_error";
 
 type Step = ActionRecord | Operation<unknown>;
 
@@ -373,7 +374,7 @@ export function handleEvent(event: WebSocketMessage): Operation<Promise<void>> {
         steps.map((step): unknown => (typeof step === "function" ? dispatch(step) : dispatch(step))),
       );
     } catch (error) {
-      dispatch(logError(error instanceof Error ? error : new Error(String(error))));
+      dispatch(logError(toError(error)));
     }
   };
 }

@@ -198,9 +198,7 @@ export function increasePostVisibility(
     Telemetry.reset();
     Telemetry.start(["posts:loading"]);
     dispatch({ type: ViewActionTypes.LOADING_POSTS, data: true, channelId });
-    const shown = getPostIdsInChannel(getState(), channelId) ?? [];
-    const shownUntil = shown.slice(0, shown.indexOf(oldestPostId) + 1);
-    const beforePostId = findOldestStored(getState(), shownUntil) ?? oldestPostId;
+    const beforePostId = findOldestStored(getState(), heldIds) ?? oldestPostId;
     const older = await dispatch(retryGetPostsAction(channelId, getPostsBefore(channelId, beforePostId)));
     // Taking them in and showing them are two steps for somebody who scrolls meanwhile.
     await new Promise((resolve) => setTimeout(resolve));

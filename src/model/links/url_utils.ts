@@ -1,3 +1,4 @@
+import { cleanUpUrlable as cleanUpChannelName } from "@/model/channels/channel_utils";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { Files } from "@/model/constants/files";
 import { BuildConfig } from "@/platform/build_config";
@@ -106,17 +107,11 @@ const LETTERS: Record<string, string> = {
   ı: "i",
 };
 
-/** A name that can stand in an address. Only the first run of dashes becomes one. */
+/** As for the name of a channel, but letters with accents are kept without them. */
 export function cleanUpUrlable(displayName: string): string {
-  return displayName
+  const plainLetters = displayName
     .normalize("NFD")
     .replace(/\p{M}/gu, "")
-    .replace(/[^\p{ASCII}]/gu, (letter) => LETTERS[letter] ?? letter)
-    .trim()
-    .replaceAll("-", " ")
-    .replace(/[^\w\s]/g, "")
-    .toLowerCase()
-    .replace(/\s/g, "-")
-    .replace(/-{2,}/, "-")
-    .replace(/^-+|-+$/g, "");
+    .replace(/[^\p{ASCII}]/gu, (letter) => LETTERS[letter] ?? letter);
+  return cleanUpChannelName(plainLetters);
 }

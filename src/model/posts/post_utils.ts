@@ -44,11 +44,11 @@ export function isPostEphemeral(post: PostRecord): boolean {
 }
 
 export function shouldIgnorePost(post: PostRecord): boolean {
-  return (Posts.IGNORE_POST_TYPES as readonly string[]).includes(post.type);
+  return Posts.IGNORE_POST_TYPES.includes(post.type);
 }
 
 export function isUserActivityPost(postType: string): boolean {
-  return (Posts.USER_ACTIVITY_POST_TYPES as readonly string[]).includes(postType);
+  return Posts.USER_ACTIVITY_POST_TYPES.includes(postType);
 }
 
 export function isPostOwner(userId: string, post: PostRecord): boolean {

@@ -1,17 +1,12 @@
 import type { ReactionRecord } from "@/model/types/posts";
 import { compareDefault } from "@/utils/collation";
+import { groupBy } from "@/utils/group_by";
 
 type ReactionsByName = ReadonlyMap<string, readonly ReactionRecord[]>;
 
 /** In the order in which the emoji first came. */
-export function getReactionsByName(reactions: Readonly<Record<string, ReactionRecord>>): ReactionsByName {
-  const groups = new Map<string, ReactionRecord[]>();
-  for (const reaction of Object.values(reactions)) {
-    const group = groups.get(reaction.emoji_name) ?? [];
-    groups.set(reaction.emoji_name, [...group, reaction]);
-  }
-  return groups;
-}
+export const getReactionsByName = (reactions: Readonly<Record<string, ReactionRecord>>): ReactionsByName =>
+  groupBy(Object.values(reactions), (reaction) => reaction.emoji_name);
 
 export interface EmojiCount {
   name: string;

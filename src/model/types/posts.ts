@@ -83,7 +83,6 @@ export interface MessageAttachmentRecord {
   image_url?: string;
 }
 
-/** Extra fields of a post; integrations add what they like. */
 /** Whom a message has mentioned though they can't read it. Ids and usernames are in the same order. */
 export interface UsersNotInChannel {
   user_ids?: string[];
@@ -95,6 +94,7 @@ export interface UsersNotInChannel {
   not_in_groups_usernames?: string[];
 }
 
+/** Extra fields of a post; integrations add what they like. */
 export interface PostProps {
   from_webhook?: string;
   use_user_icon?: string;

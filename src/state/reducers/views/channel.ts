@@ -1,5 +1,6 @@
 import { combineReducers } from "redux";
-import { NotificationLevels, ViewTypes } from "@/model/constants/view";
+import { isChannelMuted } from "@/model/channels/channel_utils";
+import { ViewTypes } from "@/model/constants/view";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { UserTypes } from "@/state/action_types/users";
@@ -83,8 +84,7 @@ const lastChannelViewTime = createReducer<Record<string, number>>(
 
 function markUnread(channel: ChannelRecord, member: ChannelMemberRecord): Marker {
   const hadMentions = member.mention_count > 0;
-  const countsMessages = member.notify_props?.mark_unread !== NotificationLevels.MENTION;
-  const hadMessages = countsMessages && channel.total_msg_count > member.msg_count;
+  const hadMessages = !isChannelMuted(member) && channel.total_msg_count > member.msg_count;
   return hadMentions || hadMessages ? { id: member.channel_id, hadMentions } : null;
 }
 
