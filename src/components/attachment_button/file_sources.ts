@@ -20,7 +20,7 @@ export interface FileSource {
     | "canBrowseVideoLibrary"
     | "canBrowseFiles";
   text: string;
-  icon: IconName;
+  icon: IconName<"fontawesome">;
   permission: PermissionName;
   /** Title and text for those who have forbidden it. */
   denied: readonly [string, string];

@@ -91,7 +91,7 @@ export function Calendar({ onDayPress }: CalendarProps) {
 
 interface PageButtonProps {
   label: MessageDescriptor;
-  icon: IconName;
+  icon: IconName<"ion">;
   isDisabled: boolean;
   onPress: () => void;
 }

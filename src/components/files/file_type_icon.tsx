@@ -7,7 +7,7 @@ import type { FileInfoRecord } from "@/model/types/files";
 const PAPER = "#fff";
 
 /** Each kind is known by its colour, too. They are drawn on paper, whatever lies around it. */
-const ICONS: Record<FileKind, { name: IconName; color: string }> = {
+const ICONS: Record<FileKind, { name: IconName<"fontawesome">; color: string }> = {
   audio: { name: "file-audio-o", color: "#8a4fb5" },
   code: { name: "file-code-o", color: "#3f6078" },
   image: { name: "file-image-o", color: "#1f7a8c" },

@@ -6,8 +6,7 @@ import type { MessageDescriptor, RichMessageValues } from "@/i18n/message";
 export interface OptionsModalItem {
   text: string | (MessageDescriptor & { values?: RichMessageValues });
   textStyle?: StyleProp<TextStyle>;
-  /** A glyph of the "fontawesome" font. */
-  icon?: IconName;
+  icon?: IconName<"fontawesome">;
   /** Takes the place of the icon's own style. */
   iconStyle?: StyleProp<TextStyle>;
   /** Runs once the modal has gone, so that it may open something itself. */

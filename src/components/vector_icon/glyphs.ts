@@ -4,15 +4,12 @@ import glyphs from "@/components/vector_icon/glyphs.json";
 export { glyphs };
 
 export type IconType = keyof typeof glyphs;
-export type IconName = { [Type in IconType]: Extract<keyof (typeof glyphs)[Type], string> }[IconType];
+export type IconName<Type extends IconType> = Extract<keyof (typeof glyphs)[Type], string>;
 
 /** An icon as data, for rows and buttons that are given theirs. */
-export interface Icon {
-  type: IconType;
-  name: IconName;
-}
+export type Icon = { [Type in IconType]: { type: Type; name: IconName<Type> } }[IconType];
 
-export function getGlyph(type: IconType, name: IconName): string {
+export function getGlyph({ type, name }: Icon): string {
   const codes: Readonly<Record<string, number>> = glyphs[type];
   const code = codes[name];
   return code === undefined ? "?" : String.fromCodePoint(code);

@@ -7,7 +7,7 @@ import {
 } from "@/model/emojis/emoji_data";
 import type { SheetPlace } from "@/platform/views/types/emoji_grid";
 
-export const SECTION_ICONS: Readonly<Record<string, IconName>> = {
+export const SECTION_ICONS: Readonly<Record<string, IconName<"fontawesome">>> = {
   activity: "futbol-o",
   custom: "at",
   flags: "flag-o",

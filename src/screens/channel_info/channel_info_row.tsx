@@ -11,7 +11,7 @@ import { useTapGuard } from "@/utils/tap_guard";
 interface ChannelInfoRowProps {
   label: MessageDescriptor;
   /** From the font "fontawesome". */
-  icon?: IconName;
+  icon?: IconName<"fontawesome">;
   /** Of icon and label. */
   color?: string;
   detail?: number;

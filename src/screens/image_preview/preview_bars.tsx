@@ -1,7 +1,7 @@
 import { LinearGradient } from "expo-linear-gradient";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import type { IconName, IconType } from "@/components/vector_icon/glyphs";
+import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { MotionView } from "@/platform/views/motion_view";
@@ -11,7 +11,7 @@ const DISTANCE = 80;
 
 interface BarButtonProps {
   label: string;
-  icon: { type: IconType; name: IconName };
+  icon: Icon;
   onPress: () => void;
 }
 

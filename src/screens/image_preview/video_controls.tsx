@@ -15,7 +15,7 @@ const SHOWN_MS = 2000;
 
 export type PlayerState = "playing" | "paused" | "ended";
 
-const BUTTONS: Record<PlayerState, { icon: IconName; id: string; defaultMessage: string }> = {
+const BUTTONS: Record<PlayerState, { icon: IconName<"material">; id: string; defaultMessage: string }> = {
   playing: { icon: "pause", id: "mobile.video_playback.pause", defaultMessage: "Pause" },
   paused: { icon: "play-arrow", id: "mobile.video_playback.play", defaultMessage: "Play" },
   ended: { icon: "replay", id: "mobile.video_playback.replay", defaultMessage: "Play again" },

@@ -33,7 +33,7 @@ const LINE_HEIGHT = 1;
 /** Of the window's height, so much shows at first of a menu that is higher. */
 const LARGEST_SHARE = 0.75;
 
-const rows: Record<PostOption, { text: MessageDescriptor; icon: IconName }> = {
+const rows: Record<PostOption, { text: MessageDescriptor; icon: IconName<"fontawesome"> }> = {
   edit: { text: { id: "post_info.edit", defaultMessage: "Edit" }, icon: "pencil" },
   reply: { text: { id: "mobile.post_info.reply", defaultMessage: "Reply" }, icon: "reply" },
   flag: { text: { id: "mobile.post_info.flag", defaultMessage: "Flag" }, icon: "flag" },

@@ -28,7 +28,13 @@ const SECTIONS = [
   { list: "outsideChannels", id: "sidebar.outside", defaultMessage: "OUTSIDE MESSAGES" },
 ] as const satisfies readonly { list: keyof Channels; id: string; defaultMessage: string }[];
 
-const ICONS: Record<ChannelType, IconName> = { O: "globe", P: "lock", D: "user", G: "users", E: "users" };
+const ICONS: Record<ChannelType, IconName<"fontawesome">> = {
+  O: "globe",
+  P: "lock",
+  D: "user",
+  G: "users",
+  E: "users",
+};
 
 interface ShareChannelRowProps {
   channel: ChannelRecord;

@@ -14,7 +14,7 @@ import { SettingsMenuRow } from "@/components/settings/settings_menu";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { NO_DIRECT_CHANNEL, useConversationStart } from "@/components/use_conversation_start";
 import { useTheme } from "@/components/use_theme";
-import type { IconName } from "@/components/vector_icon/glyphs";
+import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
@@ -109,7 +109,7 @@ function KnownUser({ user }: { user: UserRecord }) {
             <SettingsMenuRow
               key={defaultMessage}
               label={{ id: textId, defaultMessage }}
-              icon={{ type: iconType, name: icon as IconName }}
+              icon={{ type: iconType, name: icon } as Icon}
               rightComponent={chevron}
               hasSeparator={false}
               onPress={type === "link" ? () => openLink(url) : undefined}
