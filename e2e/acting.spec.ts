@@ -1,24 +1,16 @@
-import type { Browser, Page } from "@playwright/test";
-import { expect, hold, signIn, test } from "./fixtures";
+import type { Page } from "@playwright/test";
+import { drag, expect, hold, signIn, test } from "./fixtures";
 
 const PROVISIONS = "/boathouse/channels/provisions";
 
 const post = (page: Page, text: string | RegExp) => page.getByRole("article").filter({ hasText: text });
 
-/** Somebody else who looks at the same channel. */
-async function openAs(browser: Browser, username: string, baseURL = ""): Promise<Page> {
-  const page = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(page, username, PROVISIONS);
-  return page;
-}
-
 test("two people see each other's reactions come and go, also with an emoji that one of them has never met", async ({
   page,
-  browser,
-  baseURL,
+  openAs,
 }) => {
   await signIn(page, "maralindqvist", PROVISIONS);
-  const tomas = await openAs(browser, "tomasokafor", baseURL);
+  const tomas = await openAs("tomasokafor", PROVISIONS);
   const reaction = (person: Page, name: string) =>
     post(person, "Shopping for Thursday").getByRole("checkbox", { name, exact: true });
 
@@ -86,13 +78,12 @@ test("a resting finger, the right mouse button and the keys for menus open the s
 
 test("what one person does with a message the other sees, and what the server refuses is undone with its reason", async ({
   page,
-  browser,
-  baseURL,
+  openAs,
   server: { controls },
 }) => {
   await controls.postAs("maralindqvist", "provisions", "Six eggs");
   await signIn(page, "maralindqvist", PROVISIONS);
-  const tomas = await openAs(browser, "tomasokafor", baseURL);
+  const tomas = await openAs("tomasokafor", PROVISIONS);
   const choose = async (text: string, option: string) => {
     await post(page, text).click({ button: "right" });
     await page.getByRole("menuitem", { name: option, exact: true }).click();
@@ -156,20 +147,12 @@ test("a finger that rests on a reaction brings up who has reacted, on a panel th
   await expect(tabs.last()).toHaveAttribute("aria-selected", "true");
   await expect(page.getByRole("button", { name: /^Profile: / })).toHaveCount(2);
 
-  const touch = await page.context().newCDPSession(page);
-  const drag = async (from: number, to: number) => {
-    for (const y of [from, (from + to) / 2, to]) {
-      const type = y === from ? "touchStart" : "touchMove";
-      await touch.send("Input.dispatchTouchEvent", { type, touchPoints: [{ x: 200, y }] });
-    }
-    await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
-  };
   const height = async () => (await tabs.first().boundingBox())?.y;
-  await drag(700, 500);
+  await drag(page, [200, 700], [200, 500]);
   await expect.poll(height).toBe(44);
-  await drag(500, 700);
+  await drag(page, [200, 500], [200, 700]);
   await expect.poll(height).toBeGreaterThan(300);
-  await drag(600, 700);
+  await drag(page, [200, 600], [200, 700]);
   await expect(tabs).toHaveCount(0);
   await expect(reaction).toBeVisible();
 });

@@ -1,26 +1,37 @@
-import type { Locator, Page } from "@playwright/test";
-import { expect, PASSWORD, signIn, test } from "./fixtures";
+import type { Locator, Page, Route } from "@playwright/test";
+import type { ChannelRecord } from "@/model/types/channels";
+import { TestClient } from "../server/test_client";
+import { expect, openChannel, openDrawer, PASSWORD, readStorage, signIn, test } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 
 const posts = (page: Page) => page.getByRole("log").getByRole("article");
 const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
-async function openChannel(page: Page, name: string): Promise<void> {
-  await page.getByRole("button", { name: /^My Channels/ }).click();
-  await page.getByRole("button", { name: new RegExp(`^${name}`) }).click();
-  await expect(title(page, name)).toBeVisible();
-  // Another tap on the same button counts only after this time.
-  await page.waitForTimeout(750);
+async function goToTeam(page: Page, name: string): Promise<void> {
+  const drawer = page.getByRole("navigation");
+  const team = drawer.getByRole("button", { name: new RegExp(name) });
+  await openDrawer(page);
+  await expect(async () => {
+    if (!(await team.isVisible())) {
+      await drawer.getByRole("button", { name: /^Accounts/ }).click({ timeout: 1000 });
+    }
+    await team.click({ timeout: 1000 });
+  }).toPass();
+  await expect(drawer).toBeHidden();
 }
 
-async function goToTeam(page: Page, name: string): Promise<void> {
-  await page.getByRole("button", { name: /^My Channels/ }).click();
-  await page.getByRole("button", { name: /^Accounts/ }).click();
-  await page.getByRole("button", { name: new RegExp(name) }).click();
-  // The drawer goes back to its channels once it has closed.
-  await page.waitForTimeout(1000);
-}
+/** Until the list has stood still for a while. */
+const settle = (page: Page) =>
+  page.getByRole("log").evaluate(async (list) => {
+    let last = Number.NaN;
+    for (let frames = 0; frames < 20; frames += 1) {
+      await new Promise(requestAnimationFrame);
+      const { scrollTop, scrollHeight } = list;
+      frames = scrollHeight - scrollTop === last ? frames : 0;
+      last = scrollHeight - scrollTop;
+    }
+  });
 
 /** Turns the wheel until the condition holds, as somebody who wants to see what came before. */
 async function scrollBack(page: Page, isDone: () => Promise<boolean>): Promise<void> {
@@ -92,7 +103,7 @@ test("two thousand messages can be read back to the first one, whatever comes in
   for (const message of ["One", "Two", "The last one"]) {
     await server.controls.postAs("tomasokafor", "harbour-log", message);
   }
-  await page.waitForTimeout(500);
+  await expect.poll(() => readStorage(page)).toContain("The last one");
   expect(await isRead?.boundingBox()).toEqual(place);
 
   await scrollBack(page, () => title(page, "Beginning of Harbour Log").isVisible());
@@ -140,16 +151,12 @@ test("a failed refresh doesn't end the reading of older messages", async ({ page
   }
 });
 
-test("nothing is said of more messages above where there are none", async ({ page, server, request }) => {
-  const signInAt = async (login_id: string) => {
-    const answer = await request.post("/api/v4/users/login", { data: { login_id, password: PASSWORD } });
-    return { id: (await answer.json()).id, headers: { Authorization: `Bearer ${answer.headers().token}` } };
-  };
-  const other = await signInAt("yukimorikawa");
-  const { id, headers } = await signInAt("maralindqvist");
-  const answer = await request.post("/api/v4/channels/direct", { headers, data: [id, other.id] });
-  const channel = await answer.json();
-  await request.post("/api/v4/channels/members/me/view", { headers, data: { channel_id: channel.id } });
+test("nothing is said of more messages above where there are none", async ({ page, server }) => {
+  const yuki = await TestClient.signIn(server.url, "yukimorikawa", PASSWORD);
+  const mara = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  const people = [mara.userId, yuki.userId];
+  const { body: channel } = await mara.send<ChannelRecord>("POST", "/channels/direct", people);
+  await mara.send("POST", "/channels/members/me/view", { channel_id: channel.id });
   for (const message of ["Hello", "Are you there?"]) {
     await server.controls.postAs("yukimorikawa", channel.id, message);
   }
@@ -185,7 +192,7 @@ test.describe("on a tablet", () => {
     for (const [width, height] of [[768, 1024] as const, [1024, 768] as const]) {
       await page.setViewportSize({ width, height });
       // The long message is folded anew some frames later.
-      await page.waitForTimeout(300);
+      await settle(page);
       await expect(newest).toBeInViewport({ ratio: 1 });
     }
   });
@@ -205,7 +212,7 @@ test("what is read stays where it is while messages above it change their height
   await page.getByRole("log").press("End");
   await page.getByRole("log").press("PageUp");
   await expect(posts(page).last()).not.toBeInViewport();
-  await page.waitForTimeout(300);
+  await settle(page);
 
   const texts = await page.getByRole("log").evaluate((list) => {
     const { top } = list.getBoundingClientRect();
@@ -291,20 +298,26 @@ test("a message leads to its thread, which follows what is answered", async ({ p
   await expect(title(page, "Harbour Log")).toBeVisible();
 });
 
-test("a team whose channels come late does not take the place of the one chosen since", async ({
-  page,
-  server,
-}) => {
-  test.slow();
+test("a team whose channels come late does not take the place of the one chosen since", async ({ page }) => {
   await signIn(page);
   await expect(title(page, "Boat Shed")).toBeVisible();
-  const late = { method: "GET", path: "/users/me/teams/*/channels" } as const;
-  await server.controls.delayNext(late, 3000);
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const channels = /\/users\/me\/teams\/\w+\/channels$/;
+  const hold = async (route: Route) => {
+    await released;
+    await route.continue();
+  };
+  await page.route(channels, hold, { times: 1 });
+  const late = page.waitForResponse(channels);
   await goToTeam(page, "Tidewatch");
   await goToTeam(page, "Boathouse");
-  await expect.poll(async () => (await server.controls.requests(late)).length).toBeGreaterThan(2);
-  await page.waitForTimeout(3000);
-  await expect(title(page, "Boat Shed")).toBeVisible();
+  release();
+  await (await late).finished();
+  // Until this is open, the app has had the time to take the answer in.
+  await openChannel(page, "Provisions");
 });
 
 test("a team whose channels can't be loaded shows no other team's, and loads them when it is chosen again", async ({

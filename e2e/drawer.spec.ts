@@ -1,22 +1,22 @@
 import type { Page } from "@playwright/test";
-import { expect, openDrawer, signIn, test } from "./fixtures";
+import { drag, expect, openDrawer, signIn, test } from "./fixtures";
 
 const menu = (page: Page) => page.getByRole("button", { name: /^My Channels/ });
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
 const row = (page: Page, name: string | RegExp) => page.getByRole("navigation").getByRole("button", { name });
 
-const openChannel = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
+const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
 test("news elsewhere shows at once, and is gone once it is read", async ({ page, server }) => {
   await signIn(page);
-  await expect(openChannel(page, "Boat Shed")).toBeVisible();
+  await expect(title(page, "Boat Shed")).toBeVisible();
   await expect(menu(page)).toHaveAccessibleName("My Channels (9)");
 
   await server.controls.postAs("ottowexler", "provisions", "@maralindqvist, is there any rope left?");
   await expect(menu(page)).toHaveAccessibleName("My Channels (10)");
   await openDrawer(page);
   await row(page, "Provisions 1").click();
-  await expect(openChannel(page, "Provisions")).toBeVisible();
+  await expect(title(page, "Provisions")).toBeVisible();
   await expect(page.getByText("is there any rope left?")).toBeVisible();
   await expect(menu(page)).toHaveAccessibleName("My Channels (9)");
 
@@ -32,16 +32,16 @@ test("a search finds people and channels that the user has nothing to do with ye
   };
   await find("OTTO WEX");
   await row(page, "Otto Wexler").click();
-  await expect(openChannel(page, "Otto Wexler")).toBeVisible();
+  await expect(title(page, "Otto Wexler")).toBeVisible();
 
   await openDrawer(page);
   await row(page, /^Accounts/).click();
   await row(page, "Tidewatch").click();
-  await expect(openChannel(page, "General")).toBeVisible();
+  await expect(title(page, "General")).toBeVisible();
   await find("data");
   await expect(page.getByRole("heading", { name: "NOT A MEMBER" })).toBeVisible();
   await row(page, "Data Questions").click();
-  await expect(openChannel(page, "Data Questions")).toBeVisible();
+  await expect(title(page, "Data Questions")).toBeVisible();
   await openDrawer(page);
   await expect(page.getByRole("textbox", { name: "Jump to..." })).toHaveValue("");
   await expect(row(page, "Data Questions")).toBeVisible();
@@ -61,7 +61,7 @@ test("a channel that can't be joined leaves the user where they are, and says so
   await row(page, "Otto Wexler").click();
   await expect(page.getByText("Otto is at sea.")).toBeVisible();
   await page.getByRole("button", { name: "OK" }).click();
-  await expect(openChannel(page, "Boat Shed")).toBeVisible();
+  await expect(title(page, "Boat Shed")).toBeVisible();
 });
 
 test("the drawer can be used by keyboard", async ({ page }) => {
@@ -92,19 +92,6 @@ test("a status is shown once it is set, and a logout ends at the sign-in", async
 test.describe("while things move", () => {
   test.use({ contextOptions: { reducedMotion: "no-preference" } });
 
-  /** A finger that goes to the side, and may rest before it lets go. */
-  async function swipe(page: Page, from: number, to: number, restMs = 0) {
-    const session = await page.context().newCDPSession(page);
-    const touch = (type: "touchStart" | "touchMove" | "touchEnd", ...places: number[]) =>
-      session.send("Input.dispatchTouchEvent", { type, touchPoints: places.map((x) => ({ x, y: 400 })) });
-    await touch("touchStart", from);
-    for (const share of [0.2, 0.4, 0.6, 0.8, 1]) {
-      await touch("touchMove", from + share * (to - from));
-    }
-    await page.waitForTimeout(restMs);
-    await touch("touchEnd");
-  }
-
   test("a drawer goes where the finger sends it", async ({ page }) => {
     await signIn(page);
     const logout = button(page, "Logout");
@@ -113,14 +100,14 @@ test.describe("while things move", () => {
     await menu(page).tap();
     await page.touchscreen.tap(20, 28);
     await expect(row(page, "Provisions")).toBeInViewport({ ratio: 1 });
-    await swipe(page, 300, 200, 150);
+    await drag(page, [300, 400], [200, 400], 150);
     await row(page, "Provisions").tap();
-    await expect(openChannel(page, "Provisions")).toBeVisible();
+    await expect(title(page, "Provisions")).toBeVisible();
     await expect(drawer).toBeHidden();
 
     await page.getByRole("button", { name: "Settings" }).tap();
     await expect(logout).toBeInViewport({ ratio: 1 });
-    await swipe(page, 10, 300);
+    await drag(page, [10, 400], [300, 400]);
     await expect(logout).toBeHidden();
     await expect(drawer).toBeHidden();
   });
@@ -160,7 +147,7 @@ test.describe("on a tablet", () => {
     await signIn(page);
     const drawer = page.getByRole("navigation");
     await row(page, "Gregor Walsh 1").click();
-    await expect(openChannel(page, "Gregor Walsh")).toBeVisible();
+    await expect(title(page, "Gregor Walsh")).toBeVisible();
     await expect(row(page, /^Gregor Walsh$/)).toHaveAttribute("aria-current", "page");
     await expect(drawer).toHaveText(/UNREADS.*Gregor Walsh.*PUBLIC CHANNELS/);
     await row(page, "Restoration").click();
@@ -199,12 +186,12 @@ test("somebody without a team joins one", async ({ page }) => {
   });
   await signIn(page, "inesduarte");
   await button(page, "Boathouse").click();
-  await expect(openChannel(page, "Boat Shed")).toBeVisible();
+  await expect(title(page, "Boat Shed")).toBeVisible();
 });
 
 test("teams that could not be loaded are asked for again", async ({ page, server }) => {
   await server.controls.failNext({ path: "/users/me/teams" });
   await signIn(page);
   await button(page, "Try Again").click();
-  await expect(openChannel(page, "Boat Shed")).toBeVisible();
+  await expect(title(page, "Boat Shed")).toBeVisible();
 });

@@ -1,13 +1,8 @@
 import { readFile } from "node:fs/promises";
 import { extname } from "node:path";
 import type { Locator, Page } from "@playwright/test";
-import type { ControlClient } from "../server/control_client";
-import { expect, findFaults, openDrawer, PASSWORD, signIn, test } from "./fixtures";
-
-interface DemoServer {
-  url: string;
-  controls: ControlClient;
-}
+import { TestClient } from "../server/test_client";
+import { type DemoServer, drag, expect, findFaults, openChannel, PASSWORD, signIn, test } from "./fixtures";
 
 const PROVISIONS = "/boathouse/channels/provisions";
 
@@ -28,47 +23,20 @@ const seed = async (path: string, name = path.slice(path.lastIndexOf("/") + 1)) 
 /** Posts messages with files as Tomas, in a channel in which little is said. */
 async function post({ url, controls }: DemoServer, ...messages: { message?: string; files: File[] }[]) {
   const { channel_id } = await controls.postAs("tomasokafor", "provisions", "I have some files.");
-  const login = await fetch(`${url}/api/v4/users/login`, {
-    method: "POST",
-    body: JSON.stringify({ login_id: "tomasokafor", password: PASSWORD }),
-  });
-  const headers = { Authorization: `Bearer ${login.headers.get("token")}` };
+  const tomas = await TestClient.signIn(url, "tomasokafor", PASSWORD);
   for (const { message = "", files } of messages) {
     const form = new FormData();
     form.append("channel_id", channel_id);
     for (const file of files) {
       form.append("files", file);
     }
-    const uploaded = await fetch(`${url}/api/v4/files`, { method: "POST", headers, body: form });
-    const { file_infos } = (await uploaded.json()) as { file_infos: { id: string }[] };
-    const body = JSON.stringify({ channel_id, message, file_ids: file_infos.map(({ id }) => id) });
-    await fetch(`${url}/api/v4/posts`, { method: "POST", headers, body });
+    const { body } = await tomas.send<{ file_infos: { id: string }[] }>("POST", "/files", form);
+    await tomas.say(channel_id, message, { file_ids: body.file_infos.map(({ id }) => id) });
   }
-}
-
-async function openChannel(page: Page, name: string) {
-  await openDrawer(page);
-  await page.getByRole("navigation").getByRole("button", { name }).click();
-  await expect(page.getByRole("heading", { name, exact: true })).toBeVisible();
 }
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
 const pageNumber = (page: Page) => page.getByText(/^\d+\/\d+$/);
-
-/** A finger that moves across the screen. */
-async function drag(page: Page, x: number, y: number) {
-  const session = await page.context().newCDPSession(page);
-  const touch = (type: "touchStart" | "touchMove" | "touchEnd", share?: number) =>
-    session.send("Input.dispatchTouchEvent", {
-      type,
-      touchPoints: share === undefined ? [] : [{ x: 200 + share * x, y: 420 + share * y }],
-    });
-  await touch("touchStart", 0);
-  for (let step = 1; step <= 10; step += 1) {
-    await touch("touchMove", step / 10);
-  }
-  await touch("touchEnd");
-}
 
 /** How often a whole file was asked for. */
 async function countDownloads({ controls }: DemoServer): Promise<number> {
@@ -147,7 +115,7 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   await page.keyboard.press("ArrowRight");
   await expect(place).toHaveText("4/5");
   await expect(page.getByText("d.zip").last()).toBeVisible();
-  await drag(page, 180, 0);
+  await drag(page, [200, 420], [380, 420]);
   await expect(place).toHaveText("3/5");
 
   const { width = 0 } = (await picture.boundingBox()) ?? {};
@@ -171,9 +139,9 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   await page.goBack();
   await expect(place).toBeHidden();
   await open();
-  await drag(page, 0, 140);
+  await drag(page, [200, 420], [200, 560]);
   await expect(place).toBeVisible();
-  await drag(page, 0, 200);
+  await drag(page, [200, 420], [200, 620]);
   await expect(place).toBeHidden();
   await expect(page.getByRole("heading", { name: "Provisions", exact: true })).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import { AxeBuilder } from "@axe-core/playwright";
-import { test as base, expect, type Locator, type Page } from "@playwright/test";
+import { type BrowserContext, test as base, expect, type Locator, type Page } from "@playwright/test";
 import type { NodeResult } from "axe-core";
 import { type ControlClient, createControlClient } from "../server/control_client";
 import { startServer } from "../server/start";
@@ -8,13 +8,19 @@ export { expect };
 
 export const PASSWORD = "harbour-lights";
 
-interface DemoServer {
+export interface DemoServer {
   url: string;
   controls: ControlClient;
 }
 
+interface Fixtures {
+  server: DemoServer;
+  /** Signs somebody in, in a browser of their own. */
+  openAs(username: string, address?: string): Promise<Page>;
+}
+
 /** Every worker has a chat server of its own, with the built app on it, and every test finds it as new. */
-export const test = base.extend<{ server: DemoServer }, { webRoot: string; workerServer: DemoServer }>({
+export const test = base.extend<Fixtures, { webRoot: string; workerServer: DemoServer }>({
   webRoot: [process.env.WEB_ROOT ?? "dist", { scope: "worker", option: true }],
   workerServer: [
     async ({ webRoot }, use) => {
@@ -29,6 +35,18 @@ export const test = base.extend<{ server: DemoServer }, { webRoot: string; worke
     await use(workerServer);
   },
   baseURL: async ({ server }, use) => use(server.url),
+  openAs: async ({ browser, baseURL }, use) => {
+    const contexts: BrowserContext[] = [];
+    await use(async (username, address) => {
+      const context = await browser.newContext({ baseURL });
+      contexts.push(context);
+      const page = await context.newPage();
+      await signIn(page, username, address);
+      return page;
+    });
+    // Pages that stay open would go on to ask the server, in the midst of the next test.
+    await Promise.all(contexts.map((context) => context.close()));
+  },
 });
 
 /** All that the browser keeps for the app, but for the app itself. */
@@ -102,6 +120,34 @@ export async function openDrawer(page: Page): Promise<void> {
     }
     await expect(drawer).toBeVisible({ timeout: 500 });
   }).toPass();
+}
+
+/** Goes to a channel or a conversation by way of the list on a phone. */
+export async function openChannel(page: Page, name: string): Promise<void> {
+  const row = page.getByRole("navigation").getByRole("button", { name: new RegExp(`^${name}`) });
+  await expect(async () => {
+    await openDrawer(page);
+    // Here, too, the second of two quick taps is dropped.
+    await row.click({ timeout: 1000 });
+    await expect(page.getByRole("heading", { name, exact: true })).toBeVisible({ timeout: 3000 });
+  }).toPass();
+}
+
+type Point = readonly [x: number, y: number];
+
+/** A finger that goes from one point to another, and may rest there before it lets go. */
+export async function drag(page: Page, [fromX, fromY]: Point, [toX, toY]: Point, restMs = 0): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove", share: number) => {
+    const point = { x: fromX + share * (toX - fromX), y: fromY + share * (toY - fromY) };
+    return session.send("Input.dispatchTouchEvent", { type, touchPoints: [point] });
+  };
+  await touch("touchStart", 0);
+  for (let step = 1; step <= 10; step += 1) {
+    await touch("touchMove", step / 10);
+  }
+  await page.waitForTimeout(restMs);
+  await session.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
 }
 
 export interface Owner {

@@ -8,13 +8,7 @@ const STRUCK_BELL = "\uf1f7";
 
 /** Tomas follows in a browser of his own what is done on the page. */
 const test = base.extend<{ tomas: Page }>({
-  tomas: async ({ browser, baseURL }, use) => {
-    const context = await browser.newContext({ baseURL });
-    const page = await context.newPage();
-    await signIn(page, "tomasokafor", APP);
-    await use(page);
-    await context.close();
-  },
+  tomas: async ({ openAs }, use) => use(await openAs("tomasokafor", APP)),
 });
 test.use({ webRoot: "dist-harness" });
 

@@ -1,5 +1,6 @@
 import { join } from "node:path";
 import { test as base, expect, type Page } from "@playwright/test";
+import { drag } from "./fixtures";
 
 const BUNDLE = "dist-harness";
 
@@ -184,30 +185,20 @@ test("options go away with the choice, and cancel beside the rows", async ({ pag
   await expect.poll(() => heard(page)).toContain("sheet 0");
 });
 
-async function swipe(page: Page, from: number, to: number) {
-  const touch = await page.context().newCDPSession(page);
-  const send = (type: "touchStart" | "touchMove" | "touchEnd", x?: number) =>
-    touch.send("Input.dispatchTouchEvent", { type, touchPoints: x === undefined ? [] : [{ x, y: 500 }] });
-  await send("touchStart", from);
-  for (let step = 1; step <= 10; step += 1) {
-    await send("touchMove", from + ((to - from) * step) / 10);
-  }
-  await send("touchEnd");
-}
-
 test("a drawer follows the finger in from the edge, and out again", async ({ page }) => {
   const inside = page.getByRole("button", { name: "Close the drawer" });
   await expect(title(page)).toHaveText("Home");
-  await swipe(page, 5, 230);
+  await drag(page, [5, 500], [230, 500]);
   await expect(inside).toBeInViewport();
   await expect.poll(() => heard(page)).toContain("drawer open");
-  await swipe(page, 280, 20);
+  await drag(page, [280, 500], [20, 500]);
   await expect(inside).not.toBeInViewport();
   await expect.poll(() => heard(page)).toContain("drawer closed");
   await press(page, "Open the drawer");
   await expect(inside).toBeInViewport();
-  // Sooner it would be the second tap of a double tap.
-  await page.waitForTimeout(500);
-  await page.mouse.click(370, 500);
-  await expect(inside).not.toBeInViewport();
+  // Right after the first tap it would be the second one of a double tap.
+  await expect(async () => {
+    await page.mouse.click(370, 500);
+    await expect(inside).not.toBeInViewport({ timeout: 500 });
+  }).toPass();
 });

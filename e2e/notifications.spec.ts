@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { TestClient } from "../server/test_client";
 import { test as base, expect, findFaults, PASSWORD, signIn } from "./fixtures";
 
 type Payload = Record<string, string>;
@@ -122,7 +123,6 @@ async function hide(page: Page): Promise<void> {
 test("a mention that comes while nobody looks is shown by the system, until it is read elsewhere", async ({
   page,
   context,
-  request,
   server,
 }) => {
   await context.grantPermissions(["notifications"]);
@@ -146,13 +146,8 @@ test("a mention that comes while nobody looks is shown by the system, until it i
   await expect.poll(shown).toEqual(["Restoration / Tomas Okafor: @maralindqvist, the glue is dry"]);
   await expect(page).toHaveTitle(/^\(\d+\) Velmora$/);
 
-  const phone = await request.post("/api/v4/users/login", {
-    data: { login_id: "maralindqvist", password: PASSWORD },
-  });
-  await request.post("/api/v4/channels/members/me/view", {
-    headers: { Authorization: `BEARER ${phone.headers().token}` },
-    data: { channel_id },
-  });
+  const phone = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  await phone.send("POST", "/channels/members/me/view", { channel_id });
   await expect.poll(shown).toEqual([]);
 });
 

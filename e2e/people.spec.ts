@@ -90,10 +90,9 @@ async function choosePhoto(page: Page): Promise<void> {
 test("others see a new name and picture at once; what is refused stays to be mended", async ({
   page,
   server,
-  browser,
+  openAs,
 }) => {
-  const other = await (await browser.newContext({ baseURL: server.url })).newPage();
-  await Promise.all([signIn(page), signIn(other, "hanakubik")]);
+  const [other] = await Promise.all([openAs("hanakubik"), signIn(page)]);
   await openOwnProfile(page);
   const save = page.getByRole("button", { name: "Save" });
   await expect(save).toBeDisabled();

@@ -65,6 +65,7 @@ test("the posts that mean the user are listed, but not those for everybody", asy
   await server.controls.postAs("tomasokafor", "releases", "@channel Out now");
   await server.controls.postAs("tomasokafor", "releases", "Thank you, @maralindqvist");
   await signIn(page, "maralindqvist", ENGINEERING);
+  await expect(title(page, "Engineering")).toBeVisible();
   await page.evaluate(() => window.openScreen("RecentMentions"));
   await expect(post(page, "Thank you")).toBeVisible();
   await expect(post(page, "Out now")).toHaveCount(0);
@@ -80,6 +81,7 @@ test("a look into a channel leaves it unread until the user says otherwise", asy
   }
   const { channel_id: channelId } = await controls.postAs("tomasokafor", "releases", "The last line");
   await signIn(page, "maralindqvist", ENGINEERING);
+  await expect(title(page, "Engineering")).toBeVisible();
   await page.evaluate(
     (passProps) =>
       window.openScreen("ChannelPeek", {

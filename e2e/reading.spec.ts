@@ -1,14 +1,13 @@
 import type { Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
-import { expect, hold, PASSWORD, signIn, test } from "./fixtures";
+import { TestClient } from "../server/test_client";
+import { expect, hold, openChannel, PASSWORD, signIn, test } from "./fixtures";
 
 /** Signs in and goes to a channel in which somebody has just written this. */
 async function read(page: Page, controls: ControlClient, message: string) {
   const { id } = await controls.postAs("tomasokafor", "provisions", message);
   await signIn(page);
-  await page.getByRole("button", { name: /^My Channels/ }).click();
-  await page.getByRole("button", { name: /^Provisions/ }).click();
-  await expect(page.getByRole("heading", { name: "Provisions", exact: true })).toBeVisible();
+  await openChannel(page, "Provisions");
   const post = page.getByRole("article").last();
   await expect(post).toContainText(message.slice(0, 5));
   return { id, post };
@@ -126,21 +125,13 @@ test("a channel in which nobody has written yet says how it began", async ({ pag
   await expect(page.getByRole("log")).toContainText("Beginning of Boat Shed");
 });
 
-test("what its author changes or takes back changes for those who read it", async ({
-  page,
-  server,
-  request,
-}) => {
+test("what its author changes or takes back changes for those who read it", async ({ page, server }) => {
   const { id, post } = await read(page, server.controls, "The tide comes at seven");
-  const login = await request.post("/api/v4/users/login", {
-    data: { login_id: "tomasokafor", password: PASSWORD },
-  });
-  const headers = { Authorization: `Bearer ${login.headers().token}` };
-  const data = { message: "The tide comes at *eight*" };
-  await request.put(`/api/v4/posts/${id}/patch`, { headers, data });
+  const tomas = await TestClient.signIn(server.url, "tomasokafor", PASSWORD);
+  await tomas.send("PUT", `/posts/${id}/patch`, { message: "The tide comes at *eight*" });
   await expect(post).toContainText("The tide comes at eight (edited)");
 
-  await request.delete(`/api/v4/posts/${id}`, { headers });
+  await tomas.send("DELETE", `/posts/${id}`);
   await expect(post).toContainText("(message deleted)");
   await post.click();
   await expect(post).not.toContainText("(message deleted)");

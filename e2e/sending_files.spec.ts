@@ -4,14 +4,8 @@ import { connect, createServer, type Socket } from "node:net";
 import type { Page } from "@playwright/test";
 import type { ChannelRecord } from "@/model/types/channels";
 import type { PostList } from "@/model/types/posts";
-import type { ControlClient } from "../server/control_client";
 import { TestClient } from "../server/test_client";
-import { expect, PASSWORD, signIn, test } from "./fixtures";
-
-interface DemoServer {
-  url: string;
-  controls: ControlClient;
-}
+import { type DemoServer, expect, PASSWORD, signIn, test } from "./fixtures";
 
 const MEGABYTE = 1024 * 1024;
 const UPLOAD = { method: "POST", path: "/files" } as const;

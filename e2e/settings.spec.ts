@@ -35,10 +35,9 @@ const DARK = "rgb(27, 44, 62)";
 test("a theme holds at once, after a reload and on the user's other device; a refused one gives way", async ({
   page,
   server,
-  browser,
+  openAs,
 }) => {
-  const other = await (await browser.newContext({ baseURL: server.url })).newPage();
-  await Promise.all([signIn(page), signIn(other)]);
+  const [other] = await Promise.all([openAs("maralindqvist"), signIn(page)]);
   await Promise.all([openSettings(page), openSettings(other)]);
   await open(page, "Display", "Theme");
   const light = await background(page);
@@ -126,10 +125,9 @@ test("automatic replies make the user out of office, and a new text is saved whi
 test("what one device saves, another one with the same screen open shows and keeps", async ({
   page,
   server,
-  browser,
+  openAs,
 }) => {
-  const other = await (await browser.newContext({ baseURL: server.url })).newPage();
-  await Promise.all([signIn(page), signIn(other)]);
+  const [other] = await Promise.all([openAs("maralindqvist"), signIn(page)]);
   await Promise.all([openSettings(page), openSettings(other)]);
   await Promise.all([page, other].map((each) => open(each, "Notifications", "Mentions and Replies")));
   await page.getByRole("button", { name: /^Keywords/ }).click();

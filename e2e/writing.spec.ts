@@ -94,15 +94,9 @@ test("a refused command comes back to where it was written, and disturbs nothing
   await expect(composer(page)).toHaveValue("/pole Tea or rum?");
 });
 
-test("somebody who is writing is announced until the message is there", async ({
-  page,
-  browser,
-  baseURL,
-}) => {
-  const context = await browser.newContext({ baseURL });
-  const other = await context.newPage();
+test("somebody who is writing is announced until the message is there", async ({ page, openAs }) => {
   await signIn(page);
-  await signIn(other, "tomasokafor");
+  const other = await openAs("tomasokafor");
   const notice = page.getByText("Tomas Okafor is typing...");
   await expect(async () => {
     await composer(other).press("x");
@@ -112,7 +106,6 @@ test("somebody who is writing is announced until the message is there", async ({
   await send(other);
   await expect(page.getByRole("article").getByText("I have the key.")).toBeVisible();
   await expect(notice).toBeHidden();
-  await context.close();
 });
 
 test.describe("with a keyboard", () => {
