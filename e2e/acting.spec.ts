@@ -27,15 +27,8 @@ test("two people see each other's reactions come and go, also with an emoji that
   await expect(reaction(page, ":old_rope: 1")).not.toBeChecked();
   await expect(reaction(tomas, ":old_rope: 1")).toBeChecked();
 
-  // Right after an emoji was chosen, a first tap can be dropped.
-  await expect(async () => {
-    await post(page, "Shopping for Thursday")
-      .getByRole("button", { name: "Add Reaction" })
-      .click({ timeout: 1000 });
-    await expect(page.getByRole("heading", { level: 2 }).first()).toHaveText("RECENTLY USED", {
-      timeout: 6000,
-    });
-  }).toPass({ timeout: 25_000 });
+  await post(page, "Shopping for Thursday").getByRole("button", { name: "Add Reaction" }).click();
+  await expect(page.getByRole("heading", { level: 2 }).first()).toHaveText("RECENTLY USED");
   await page.getByRole("button", { name: "FLAGS" }).click();
   await expect(page.getByRole("button", { name: ":flag-ac:" })).toBeInViewport();
 });

@@ -100,13 +100,8 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   const place = pageNumber(page);
   const picture = page.getByRole("img", { name: "c.png" });
   const open = async () => {
-    // A tap that follows another one too soon counts as the same.
-    await expect(async () => {
-      if (!(await place.isVisible())) {
-        await button(page, /^c\.png/).click({ timeout: 1000 });
-      }
-      await expect(place).toHaveText("3/5", { timeout: 500 });
-    }).toPass();
+    await button(page, /^c\.png/).click();
+    await expect(place).toHaveText("3/5");
     await expect(picture).toBeVisible();
   };
 

@@ -112,14 +112,8 @@ export async function hold(page: Page, target: Locator, opened: Locator): Promis
 
 /** Shows the list of channels on a phone. */
 export async function openDrawer(page: Page): Promise<void> {
-  const drawer = page.getByRole("navigation");
-  await expect(async () => {
-    // A tap that follows another one too soon counts as the same.
-    if (!(await drawer.isVisible())) {
-      await page.getByRole("button", { name: /^My Channels/ }).click({ timeout: 1000 });
-    }
-    await expect(drawer).toBeVisible({ timeout: 500 });
-  }).toPass();
+  await page.getByRole("button", { name: /^My Channels/ }).click();
+  await expect(page.getByRole("navigation")).toBeVisible();
 }
 
 /** Goes to a channel or a conversation by way of the list on a phone. */

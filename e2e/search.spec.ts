@@ -16,11 +16,8 @@ async function openSearch(page: Page, username?: string) {
 
 async function search(page: Page, terms: string) {
   await field(page).fill(terms);
-  // A second tap that follows too soon is taken for a mistake.
-  await expect(async () => {
-    await field(page).press("Enter");
-    await expect(field(page)).toHaveValue(`${terms} `, { timeout: 200 });
-  }).toPass();
+  await field(page).press("Enter");
+  await expect(field(page)).toHaveValue(`${terms} `);
 }
 
 /** As a search names it. */

@@ -1,27 +1,19 @@
 import type { Page } from "@playwright/test";
 import { expect, signIn, test } from "./fixtures";
 
-/** Rows drop taps that follow each other too soon. */
 async function open(page: Page, ...rows: (string | RegExp)[]): Promise<void> {
   for (const name of rows) {
     const heading = page.getByRole("heading", { level: 1 });
     const before = await heading.last().textContent();
-    await expect(async () => {
-      await page.getByRole("button", { name }).last().click({ timeout: 1000 });
-      await expect(heading.last()).not.toHaveText(before ?? "", { timeout: 1000 });
-    }).toPass();
+    await page.getByRole("button", { name }).last().click();
+    await expect(heading.last()).not.toHaveText(before ?? "");
   }
 }
 
 async function openSettings(page: Page): Promise<void> {
-  const item = page.getByRole("button", { name: "Settings", exact: true });
-  await expect(async () => {
-    if (!(await item.isVisible())) {
-      await page.getByRole("button", { name: /^Settings/ }).click({ timeout: 1000 });
-    }
-    await item.click({ timeout: 1000 });
-    await expect(page.getByRole("button", { name: "Advanced Settings" })).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  await page.getByRole("button", { name: /^Settings/ }).click();
+  await page.getByRole("button").getByText("Settings", { exact: true }).click();
+  await expect(page.getByRole("button", { name: "Advanced Settings" })).toBeVisible();
 }
 
 const background = (page: Page) =>

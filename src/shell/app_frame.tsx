@@ -12,7 +12,7 @@ import { OptionsSheetHost } from "@/components/options_sheet/options_sheet_host"
 import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
 import { clipStyle } from "@/platform/views/clip_style";
-import { guardDoubleTaps } from "@/platform/views/double_tap";
+import { guardDoubleTaps, touchProps } from "@/platform/views/double_tap";
 import { shownLocale } from "@/shell/app_language";
 import { isAppLocked } from "@/shell/device_gate";
 import { LockScreen } from "@/shell/lock_screen";
@@ -61,7 +61,7 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   useEffect(guardDoubleTaps, []);
   return (
     <Provider store={store}>
-      <SafeAreaProvider initialMetrics={initialWindowMetrics ?? noInsets}>
+      <SafeAreaProvider {...touchProps} initialMetrics={initialWindowMetrics ?? noInsets}>
         <FormatterProvider locale={locale}>
           <View style={styles.window}>
             <CrashGuard rootId={root?.id} onCrash={onCrash}>

@@ -1,18 +1,21 @@
 import { useState } from "react";
+import { getInputs } from "@/platform/views/inputs";
 
 const DOUBLE_TAP_WINDOW = 750;
 
 /**
- * Drops calls that follow a call within the window. The window belongs to the returned function, so make it
- * once; inside a component, `useTapGuard` keeps it through every drawing.
+ * Drops the second tap of a double tap. Whoever has tapped something else in between, or gone back, means it.
+ *
+ * A `pause` drops every further call for so long. The guard belongs to the returned function, so make it once; inside
+ * a component, `useTapGuard` keeps it through every drawing.
  */
 export function preventDoubleTap<Args extends unknown[]>(
   handler: (...args: Args) => unknown,
-  window = DOUBLE_TAP_WINDOW,
+  pause?: number,
 ): (...args: Args) => void {
-  const isFree = createWindow(window);
+  const isMeant = createGuard(pause);
   return (...args) => {
-    if (isFree()) {
+    if (isMeant()) {
       handler(...args);
     }
   };
@@ -20,24 +23,27 @@ export function preventDoubleTap<Args extends unknown[]>(
 
 export function useTapGuard<Args extends unknown[]>(
   handler: (...args: Args) => unknown,
-  window = DOUBLE_TAP_WINDOW,
+  pause?: number,
 ): (...args: Args) => void {
-  const [isFree] = useState(() => createWindow(window));
+  const [isMeant] = useState(() => createGuard(pause));
   return (...args) => {
-    if (isFree()) {
+    if (isMeant()) {
       handler(...args);
     }
   };
 }
 
-function createWindow(length: number): () => boolean {
+function createGuard(pause?: number): () => boolean {
   let end = Number.NEGATIVE_INFINITY;
+  let lastInput = 0;
   return () => {
     const now = performance.now();
-    if (now < end) {
+    const isNextInput = getInputs() <= lastInput + 1;
+    lastInput = getInputs();
+    if (now < end && (isNextInput || pause !== undefined)) {
       return false;
     }
-    end = now + length;
+    end = now + (pause ?? DOUBLE_TAP_WINDOW);
     return true;
   };
 }

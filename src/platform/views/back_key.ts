@@ -1,8 +1,12 @@
 import { BackHandler } from "react-native";
+import { countInput } from "./inputs";
 
 /** The last to listen is asked first; an answer of true keeps the press from the others. */
 export function onBackKey(handler: () => boolean): () => void {
-  const subscription = BackHandler.addEventListener("hardwareBackPress", handler);
+  const subscription = BackHandler.addEventListener("hardwareBackPress", () => {
+    countInput();
+    return handler();
+  });
   return () => subscription.remove();
 }
 

@@ -1,3 +1,5 @@
+import { countInput } from "./inputs";
+
 /*
  * The browser's Back moves through the history, so the history holds one entry for every press that the app can
  * answer. Entries are added as screens open, which follows a tap: those that a page adds by itself are skipped
@@ -37,6 +39,7 @@ function onHistoryMove(): void {
   }
   const start = wanted;
   let isAnswered = true;
+  countInput();
   for (let presses = start - place(); presses > 0 && isAnswered; presses -= 1) {
     isAnswered = press();
   }

@@ -1,3 +1,5 @@
+import { countInput } from "./inputs";
+
 /** How far apart the two taps may be; the browser also counts taps on neighbouring rows as one double tap. */
 const SAME_PLACE = 20;
 
@@ -22,6 +24,13 @@ export function guardDoubleTaps(): () => void {
       event.preventDefault();
     }
   };
-  window.addEventListener("click", look, { capture: true });
-  return () => window.removeEventListener("click", look, { capture: true });
+  const listening = new AbortController();
+  const settings = { capture: true, signal: listening.signal };
+  window.addEventListener("click", look, settings);
+  for (const input of ["pointerdown", "keydown", "input"]) {
+    window.addEventListener(input, countInput, settings);
+  }
+  return () => listening.abort();
 }
+
+export const touchProps = {};
