@@ -35,6 +35,15 @@ test("somebody whom the organisation vouches for gets to a channel, and stays si
   await expect(composer).toBeVisible();
 });
 
+test("a sign-in page that takes its time is waited for, also where the app is kept", async ({
+  page,
+  server,
+}) => {
+  await expect.poll(() => page.evaluate(() => caches.match("/").then(Boolean))).toBe(true);
+  await server.controls.delayNext({ path: "/oauth/*" }, 4000);
+  await begin(page, "GitLab");
+});
+
 const ENDINGS: [string, string, (pages: Page, url: string) => Promise<unknown>][] = [
   ["a wrong password", "no account with these", (pages) => finish(pages, "harbour-light")],
   ["cancelling", "have cancelled", (pages) => pages.getByRole("link", { name: "Cancel" }).click()],

@@ -11,7 +11,9 @@ const SCRIPT_PATHS = /\/_expo\/static\/js\/[\w./-]+\.js\b/g;
 
 /** The app starts from what is saved: a slow network must not hold it up. */
 const APP_WAIT_MS = 300;
-const PAGE_WAIT_MS = 3000;
+/** Links to channels and posts get the app's page, too. */
+const LINK = /^\/[^/]+\/(?:channels|pl)\//;
+const LINK_WAIT_MS = 3000;
 
 self.addEventListener("install", (event) => {
   // What a start needs comes without waiting for this worker to wake.
@@ -87,11 +89,16 @@ async function findAsset(request) {
   return answer;
 }
 
-/** The newest page when the server answers soon, else the last one seen. */
+/** The newest page when the server answers soon, else the last one seen. Its own pages may take their time. */
 async function findPage(request) {
-  const isApp = new URL(request.url).pathname === "/";
+  const { pathname } = new URL(request.url);
+  const isApp = pathname === "/";
   const answer = fetch(isApp ? "/" : request);
-  const soon = new Promise((resolve) => setTimeout(resolve, isApp ? APP_WAIT_MS : PAGE_WAIT_MS));
+  const soon = new Promise((resolve) => {
+    if (isApp || LINK.test(pathname)) {
+      setTimeout(resolve, isApp ? APP_WAIT_MS : LINK_WAIT_MS);
+    }
+  });
   const page = await Promise.race([answer, soon]).catch(() => undefined);
   return page ?? (await caches.match("/", { cacheName: PAGE_CACHE })) ?? answer;
 }
