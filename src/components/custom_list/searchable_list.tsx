@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { CustomList, type CustomListProps } from "@/components/custom_list/custom_list";
 import type { ListItem } from "@/components/custom_list/list_item";
+import { NoRows } from "@/components/custom_list/no_rows";
 import type { SearchedPages } from "@/components/custom_list/use_pages";
 import { LocalizedText } from "@/components/localized_text";
 import { SearchBar } from "@/components/search_bar/search_bar";
@@ -21,13 +22,11 @@ type SearchableListProps<Item extends ListItem> = CustomListProps<Item> & {
   children?: ReactNode;
 };
 
-const NO_RESULTS = { id: "mobile.custom_list.no_results", defaultMessage: "No Results" };
-
 /** A list below a field that searches it: the whole of a screen. */
 export function SearchableList<Item extends ListItem>({
   text: givenText,
   loadingText,
-  noResultsText = NO_RESULTS,
+  noResultsText,
   children,
   ...list
 }: SearchableListProps<Item>) {
@@ -54,11 +53,7 @@ export function SearchableList<Item extends ListItem>({
             <LocalizedText {...loadingText} style={styles.loadingText} />
           </View>
         }
-        noResults={
-          <View style={styles.noResults}>
-            <LocalizedText {...noResultsText} style={styles.noResultsText} />
-          </View>
-        }
+        noResults={<NoRows text={noResultsText} />}
         {...list}
       />
     </KeyboardSafeLayout>
@@ -69,10 +64,4 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   search: { height: 52 },
   loading: { height: 70, alignItems: "center", justifyContent: "center" },
   loadingText: { color: fadeText(centerChannelColor) },
-  noResults: { alignItems: "center", marginTop: 40, paddingHorizontal: 15 },
-  noResultsText: {
-    fontSize: 26,
-    textAlign: "center",
-    color: fadeText(centerChannelColor),
-  },
 }));

@@ -1,9 +1,9 @@
 import { Pressable } from "react-native";
 import { useSelector } from "react-redux";
 import { CustomList } from "@/components/custom_list/custom_list";
+import { NoRows } from "@/components/custom_list/no_rows";
 import { NamedEmoji } from "@/components/emoji_image/named_emoji";
-import { LocalizedText } from "@/components/localized_text";
-import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getEmojiSearch } from "@/selectors/emoji_search";
 
@@ -32,13 +32,7 @@ export function FoundEmojis({ term, onEmojiPress }: FoundEmojisProps) {
           <NamedEmoji name={name} />
         </Pressable>
       )}
-      noResults={
-        <LocalizedText
-          id="mobile.custom_list.no_results"
-          defaultMessage="No Results"
-          style={styles.nothing}
-        />
-      }
+      noResults={<NoRows />}
     />
   );
 }
@@ -46,11 +40,4 @@ export function FoundEmojis({ term, onEmojiPress }: FoundEmojisProps) {
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   row: { flexDirection: "row", alignItems: "center", height: ROW_HEIGHT, paddingHorizontal: 15 },
   pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.08) },
-  nothing: {
-    marginTop: 40,
-    paddingHorizontal: 15,
-    fontSize: 26,
-    textAlign: "center",
-    color: fadeText(centerChannelColor),
-  },
 }));

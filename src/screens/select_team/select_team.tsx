@@ -91,11 +91,13 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps
         pages={pages}
         loadingComponent={<Loading style={styles.loading} />}
         noResults={
-          <LocalizedText
-            id="mobile.select_team.no_teams"
-            defaultMessage="There are no available teams for you to join."
-            style={styles.nothing}
-          />
+          <View style={styles.nothing}>
+            <LocalizedText
+              id="mobile.select_team.no_teams"
+              defaultMessage="There are no available teams for you to join."
+              style={styles.nothingText}
+            />
+          </View>
         }
         hasPullToRefresh
       />
@@ -115,5 +117,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
   title: { fontSize: 13, color: fadeText(centerChannelColor) },
   rule: { flex: 1, height: 1, marginLeft: 10, backgroundColor: changeOpacity(centerChannelColor, 0.2) },
   loading: { padding: 20 },
-  nothing: { margin: 16, fontSize: 14, color: centerChannelColor },
+  nothing: { margin: 16 },
+  nothingText: { fontSize: 14, color: centerChannelColor },
 }));

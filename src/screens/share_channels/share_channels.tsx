@@ -3,6 +3,7 @@ import { Pressable, Text, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { loadOutsidePeople } from "@/actions/people/sidebar_people";
 import { CustomList } from "@/components/custom_list/custom_list";
+import { NoRows } from "@/components/custom_list/no_rows";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { SearchBar } from "@/components/search_bar/search_bar";
@@ -20,6 +21,7 @@ import { useLivePart } from "@/utils/live_value";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const SEARCH_DELAY_MS = 300;
+const ROW_HEIGHT = 48;
 
 const SECTIONS = [
   { list: "publicChannels", id: "sidebar.channels", defaultMessage: "PUBLIC CHANNELS" },
@@ -102,6 +104,8 @@ export function ShareChannels({ currentChannelId, onSelectChannel }: ScreenProps
       </ShareSearch>
       <CustomList
         sections={sections}
+        rowHeight={ROW_HEIGHT}
+        noResults={<NoRows />}
         renderItem={({ item: channel }) => (
           <ShareChannelRow
             channel={channel}
@@ -120,7 +124,7 @@ function ShareSearch({ children }: { children: ReactNode }) {
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor, sidebarHeaderBg }) => ({
   search: { height: 59, backgroundColor: sidebarHeaderBg },
-  row: { height: 48, flexDirection: "row", alignItems: "center", gap: 10, paddingHorizontal: 15 },
+  row: { height: ROW_HEIGHT, flexDirection: "row", alignItems: "center", gap: 10, paddingHorizontal: 15 },
   pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.06) },
   icon: { width: 20, alignItems: "center" },
   name: { fontSize: 16, color: centerChannelColor },
