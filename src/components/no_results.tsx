@@ -1,12 +1,14 @@
-import { Image, type ImageSourcePropType, Text, View } from "react-native";
+import { Image, type ImageSourcePropType, View } from "react-native";
+import { LocalizedText } from "@/components/localized_text";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import type { MessageDescriptor } from "@/i18n/message";
 
-interface NoResultsProps {
-  title: string;
-  description?: string;
+export interface NoResultsProps {
+  title: MessageDescriptor;
+  description: MessageDescriptor;
   icon?: Icon;
   /** Wins over the icon. */
   image?: ImageSourcePropType;
@@ -23,10 +25,8 @@ export function NoResults({ title, description, icon, image }: NoResultsProps) {
       ) : (
         icon && <VectorIcon {...icon} size={44} style={styles.icon} />
       )}
-      <Text role="heading" aria-level={2} style={styles.title}>
-        {title}
-      </Text>
-      {description && <Text style={styles.description}>{description}</Text>}
+      <LocalizedText {...title} role="heading" aria-level={2} style={styles.title} />
+      <LocalizedText {...description} style={styles.description} />
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { LegendList } from "@legendapp/list/react-native";
-import { type ReactNode, useEffectEvent, useLayoutEffect, useState } from "react";
+import { useEffectEvent, useLayoutEffect, useState } from "react";
 import { useDispatch, useSelector } from "react-redux";
 import type { AsyncOperation } from "@/actions/conventions";
 import { clearSearch } from "@/actions/search/search";
@@ -7,6 +7,7 @@ import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placehol
 import { FailedNetworkAction } from "@/components/failed_network_action";
 import { FoundPostRow } from "@/components/found_posts/found_post_row";
 import { FoundPosts } from "@/components/found_posts/found_posts";
+import { NoResults, type NoResultsProps } from "@/components/no_results";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import type { PostListKind } from "@/components/surroundings";
 import { RequestStatus } from "@/model/constants/request_status";
@@ -22,8 +23,8 @@ interface PostCollectionProps {
   load: () => AsyncOperation<unknown>;
   /** The state of that load. */
   request: "flaggedPosts" | "pinnedPosts" | "recentMentions";
-  /** Takes the place of the list when there are no posts. */
-  noResults: ReactNode;
+  /** What to say when there are no posts. */
+  noResults: NoResultsProps;
 }
 
 /** Posts that have something in common, loaded each time that they are opened. */
@@ -49,7 +50,7 @@ export function PostCollection({ list, getPostIds, load, request, noResults }: P
         return <ChannelLoadingPlaceholder />;
       default:
         return rows.length === 0 ? (
-          noResults
+          <NoResults {...noResults} />
         ) : (
           <LegendList
             data={rows}

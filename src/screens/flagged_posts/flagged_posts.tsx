@@ -1,15 +1,12 @@
 import { getFlaggedPosts } from "@/actions/search/search";
 import { PostCollection } from "@/components/found_posts/post_collection";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { NoResults } from "@/components/no_results";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { StoreState } from "@/state/types/store";
 
 const getPostIds = (state: StoreState) => state.entities.search.flagged;
 
 /** The posts of the team that the user has marked for later. */
 export function FlaggedPosts() {
-  const { formatMessage } = useFormatter();
   const { dismissModal } = useScreen();
   useScreenEvents({ barButtons: { "close-settings": () => void dismissModal() } });
   return (
@@ -18,20 +15,18 @@ export function FlaggedPosts() {
       getPostIds={getPostIds}
       load={getFlaggedPosts}
       request="flaggedPosts"
-      noResults={
-        <NoResults
-          icon={{ type: "ion", name: "ios-flag" }}
-          title={formatMessage({
-            id: "mobile.flagged_posts.empty_title",
-            defaultMessage: "No Flagged Posts",
-          })}
-          description={formatMessage({
-            id: "mobile.flagged_posts.empty_description",
-            defaultMessage:
-              "Flags are a way to mark messages for follow up. Your flags are personal, and cannot be seen by other users.",
-          })}
-        />
-      }
+      noResults={{
+        icon: { type: "ion", name: "ios-flag" },
+        title: {
+          id: "mobile.flagged_posts.empty_title",
+          defaultMessage: "No Flagged Posts",
+        },
+        description: {
+          id: "mobile.flagged_posts.empty_description",
+          defaultMessage:
+            "Flags are a way to mark messages for follow up. Your flags are personal, and cannot be seen by other users.",
+        },
+      }}
     />
   );
 }

@@ -1,15 +1,12 @@
 import { getRecentMentions } from "@/actions/search/search";
 import { PostCollection } from "@/components/found_posts/post_collection";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { NoResults } from "@/components/no_results";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { StoreState } from "@/state/types/store";
 
 const getPostIds = (state: StoreState) => state.entities.search.results;
 
 /** The posts of the team in which somebody means the user. */
 export function RecentMentions() {
-  const { formatMessage } = useFormatter();
   const { dismissModal } = useScreen();
   useScreenEvents({ barButtons: { "close-settings": () => void dismissModal() } });
   return (
@@ -18,20 +15,18 @@ export function RecentMentions() {
       getPostIds={getPostIds}
       load={getRecentMentions}
       request="recentMentions"
-      noResults={
-        <NoResults
-          icon={{ type: "ion", name: "ios-at" }}
-          title={formatMessage({
-            id: "mobile.recent_mentions.empty_title",
-            defaultMessage: "No Recent Mentions",
-          })}
-          description={formatMessage({
-            id: "mobile.recent_mentions.empty_description",
-            defaultMessage:
-              "Messages containing your username and other words that trigger mentions will appear here.",
-          })}
-        />
-      }
+      noResults={{
+        icon: { type: "ion", name: "ios-at" },
+        title: {
+          id: "mobile.recent_mentions.empty_title",
+          defaultMessage: "No Recent Mentions",
+        },
+        description: {
+          id: "mobile.recent_mentions.empty_description",
+          defaultMessage:
+            "Messages containing your username and other words that trigger mentions will appear here.",
+        },
+      }}
     />
   );
 }
