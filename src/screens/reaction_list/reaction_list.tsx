@@ -23,8 +23,9 @@ export function ReactionList({ postId }: ScreenProps["ReactionList"]) {
   const reactions = useSelector((state: StoreState) => getReactionsForPosts(state)[postId] ?? NONE);
   const groups = getReactionsByName(reactions);
   const emojis = countReactions(groups);
-  /** The name of an emoji; nothing stands for all. */
-  const [selected, setSelected] = useState<string>();
+  const [chosen, setChosen] = useState<string>();
+  /** The name of an emoji; nothing stands for all, also when nobody has reacted with the chosen one any more. */
+  const selected = groups.has(chosen ?? "") ? chosen : undefined;
   const names = selected === undefined ? emojis.map(({ name }) => name) : [selected];
 
   useEffect(() => {
@@ -42,7 +43,7 @@ export function ReactionList({ postId }: ScreenProps["ReactionList"]) {
           emojis={emojis}
           selected={selected}
           onSelect={(name) => {
-            setSelected(name);
+            setChosen(name);
             panel.current?.scrollToTop();
           }}
         />
