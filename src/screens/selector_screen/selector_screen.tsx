@@ -19,6 +19,7 @@ import { getCurrentTeamId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import type { SelectorChoice } from "@/state/types/views";
+import { useTapGuard } from "@/utils/tap_guard";
 
 interface ChoicesProps {
   onRowPress: (id: string, choice: SelectorChoice) => void;
@@ -78,10 +79,10 @@ export function SelectorScreen() {
   const { pop } = useScreen();
   const { getState } = useStore<StoreState>();
   const [{ dataSource, options, onSelect }] = useState(() => getState().views.post.selectedMenuAction);
-  const choose = (_id: string, choice: SelectorChoice) => {
+  const choose = useTapGuard((_id: string, choice: SelectorChoice) => {
     onSelect?.(choice);
     void pop();
-  };
+  });
   return (
     <>
       <ThemedStatusBar />
