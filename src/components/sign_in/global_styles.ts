@@ -1,6 +1,8 @@
 import { StyleSheet } from "react-native";
 
 export const BRAND_COLOR = "#1d4f91";
+/** In an empty field, to be told apart from what somebody has typed. */
+export const PLACEHOLDER_COLOR = "#6c7787";
 
 /** The look of the screens before the sign-in, where no theme of the user's is known yet. */
 export const GlobalStyles = StyleSheet.create({

@@ -70,7 +70,7 @@ export function About() {
           <AppLogo width={120} height={120} color={theme.centerChannelColor} dotColor={theme.buttonBg} />
         </View>
         <Text accessibilityRole="header" aria-level={2} style={styles.title}>
-          {`${SiteName ?? ""} `}
+          {SiteName}
         </Text>
         <LocalizedText {...edition.title} style={styles.title} />
         <LocalizedText {...edition.subtitle} style={styles.text} />
@@ -110,7 +110,9 @@ export function About() {
           />
         )}
         <LocalizedText {...edition.learnMore} style={[styles.text, styles.learnMore]} />
-        <PageLink url={edition.page} text={edition.linkText} />
+        <Text style={styles.linkLine}>
+          <PageLink url={edition.page} text={edition.linkText} />
+        </Text>
         <View style={styles.footer}>
           <LocalizedText
             id="mobile.about.powered_by"
@@ -176,6 +178,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   title: { fontSize: 22, color: centerChannelColor },
   text: { marginTop: 8, fontSize: 16, lineHeight: 22, color: centerChannelColor },
   learnMore: { marginTop: 20 },
+  linkLine: { fontSize: 16, lineHeight: 22 },
   footer: { marginTop: 30, gap: 12 },
   small: { fontSize: 13, lineHeight: 18, color: fadeText(centerChannelColor) },
   strong: { fontWeight: "600" },

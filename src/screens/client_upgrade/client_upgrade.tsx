@@ -53,7 +53,7 @@ export function ClientUpgrade({
     <View style={styles.screen}>
       <ThemedStatusBar />
       <ScrollView contentContainerStyle={styles.page}>
-        <AppLogo width={76} height={76} color={theme.sidebarHeaderBg} />
+        <AppLogo width={76} height={76} color={theme.centerChannelColor} />
         <LocalizedText id={`mobile.client_upgrade.${texts}_title`} style={styles.title} />
         <LocalizedText id={`mobile.client_upgrade.${texts}_subtitle`} style={styles.text} />
         <View style={styles.versions}>

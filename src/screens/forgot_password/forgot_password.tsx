@@ -5,7 +5,7 @@ import { sendPasswordResetEmail } from "@/actions/people/account";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { QuickTextInput } from "@/components/quick_text_input";
-import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { GlobalStyles, PLACEHOLDER_COLOR } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -51,6 +51,7 @@ export function ForgotPassword() {
             keyboardType="email-address"
             onChangeText={setEmail}
             placeholder={{ id: "login.email", defaultMessage: "Email" }}
+            placeholderTextColor={PLACEHOLDER_COLOR}
             style={GlobalStyles.inputBox}
             submitBehavior="submit"
             value={email}

@@ -11,7 +11,7 @@ import { getMfaPreflightDone, setMfaPreflightDone } from "@/client/mfa_preflight
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen } from "@/components/navigator/use_screen";
-import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { GlobalStyles, PLACEHOLDER_COLOR } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useGoToChannel } from "@/components/sign_in/use_go_to_channel";
@@ -24,8 +24,6 @@ import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { asksForToken, getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
-
-const PLACEHOLDER_COLOR = "#6c7787";
 
 export function Login() {
   const dispatch = useDispatch<Dispatch>();

@@ -6,7 +6,7 @@ import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen } from "@/components/navigator/use_screen";
 import { QuickTextInput } from "@/components/quick_text_input";
-import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { GlobalStyles, PLACEHOLDER_COLOR } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { Spinner } from "@/components/spinner";
@@ -66,6 +66,7 @@ export function Mfa() {
         }}
         onSubmitEditing={submit}
         placeholder={{ id: "login_mfa.token", defaultMessage: "MFA Token" }}
+        placeholderTextColor={PLACEHOLDER_COLOR}
         returnKeyType="go"
         style={GlobalStyles.inputBox}
         value={token}
