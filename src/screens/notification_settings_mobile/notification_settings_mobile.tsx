@@ -96,7 +96,7 @@ export function NotificationSettingsMobile() {
                 }
           }
           choices={LEVELS}
-          chosen={push}
+          chosen={level.value}
           onSave={(value) => dispatch(saveNotifyProps({ push: value }))}
         />
         {isActive && (
@@ -107,7 +107,7 @@ export function NotificationSettingsMobile() {
             }}
             description={status.label}
             choices={STATUSES}
-            chosen={push_status}
+            chosen={status.value}
             onSave={(value) => dispatch(saveNotifyProps({ push_status: value }))}
           />
         )}
