@@ -1,8 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
+import { useEffect, useRef, useState } from "react";
+import { useDispatch, useSelector } from "react-redux";
 import { createSharedPostSender } from "@/actions/posts/shared_post";
-import { loadMe } from "@/actions/session/session";
-import { extensionSelectTeamId, getTeamChannels } from "@/actions/teams/shared_team";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
@@ -18,11 +16,9 @@ import { getAllowedServerMaxFileSize, getFormattedFileSize } from "@/model/files
 import { shareBridge } from "@/platform/files/share_bridge";
 import { ShareErrorBoundary } from "@/screens/share_post/share_error_boundary";
 import { ShareForm } from "@/screens/share_post/share_form";
+import { useSharePlace } from "@/screens/share_post/use_share_place";
 import { type SharedItems, useSharedItems } from "@/screens/share_post/use_shared_items";
-import { getCurrentChannel, getDefaultChannel } from "@/selectors/channels";
-import { getCurrentTeamId } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
-import { getMySortedTeamIds } from "@/selectors/teams";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
@@ -60,43 +56,20 @@ function findObstacle(
     : undefined;
 }
 
-/** The current channel, unless it is archived. */
-function getFirstChannelId(state: StoreState): string | undefined {
-  const current = getCurrentChannel(state);
-  return current?.delete_at ? getDefaultChannel(state)?.id : current?.id;
-}
-
 /** Makes a post of what another app shares. */
 export function SharePost({ onClose }: ScreenProps["SharePost"]) {
   const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
   const formatter = useFormatter();
   const { push, setButtons, setStyle, setTitle } = useScreen();
   const maxSize = useSelector((state: StoreState) => getAllowedServerMaxFileSize(getConfig(state)));
-  const [teamId, setTeamId] = useState(() => getCurrentTeamId(getState()));
-  const [channelId, setChannelId] = useState(() => getFirstChannelId(getState()));
   const [text, setText] = useState("");
   const [isSending, setIsSending] = useState(false);
   const [sender] = useState(createSharedPostSender);
   const [wasSignedIn] = useState(() => Boolean(Vadivi4.getToken()));
+  const { teamId, channelId, setTeamId, setChannelId } = useSharePlace(wasSignedIn);
   const hasEnded = useRef(false);
   const items = useSharedItems((read) => setText(read.text));
   const obstacle = items && findObstacle(items, maxSize);
-
-  const loadPlaces = useEffectEvent(async () => {
-    if (wasSignedIn && teamId === "") {
-      // Nothing of the last session was saved.
-      await dispatch(loadMe());
-    }
-    const first = teamId || (getMySortedTeamIds(getState())[0] ?? "");
-    setTeamId(first);
-    dispatch(extensionSelectTeamId(first));
-    if (wasSignedIn && first !== "") {
-      const landingId = await dispatch(getTeamChannels(first));
-      setChannelId((chosen) => chosen ?? landingId);
-    }
-  });
-  useEffect(() => void loadPlaces(), []);
 
   const end = () => {
     if (!hasEnded.current) {

@@ -1,0 +1,38 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { useDispatch, useStore } from "react-redux";
+import { loadMe } from "@/actions/session/session";
+import { extensionSelectTeamId, getTeamChannels } from "@/actions/teams/shared_team";
+import { getCurrentChannel, getDefaultChannel } from "@/selectors/channels";
+import { getCurrentTeamId } from "@/selectors/common";
+import { getMySortedTeamIds } from "@/selectors/teams";
+import type { Dispatch } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+/** The current channel, unless it is archived. */
+function getFirstChannelId(state: StoreState): string | undefined {
+  const current = getCurrentChannel(state);
+  return current?.delete_at ? getDefaultChannel(state)?.id : current?.id;
+}
+
+/** The team and the channel that a share goes to: those that are open in the app, until others are chosen. */
+export function useSharePlace(isSignedIn: boolean) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<StoreState>();
+  const [teamId, setTeamId] = useState(() => getCurrentTeamId(getState()));
+  const [channelId, setChannelId] = useState(() => getFirstChannelId(getState()));
+  const load = useEffectEvent(async () => {
+    if (isSignedIn && teamId === "") {
+      // Nothing of the last session was saved.
+      await dispatch(loadMe());
+    }
+    const first = teamId || (getMySortedTeamIds(getState())[0] ?? "");
+    setTeamId(first);
+    dispatch(extensionSelectTeamId(first));
+    if (isSignedIn && first !== "") {
+      const landingId = await dispatch(getTeamChannels(first));
+      setChannelId((chosen) => chosen ?? landingId);
+    }
+  });
+  useEffect(() => void load(), []);
+  return { teamId, channelId, setTeamId, setChannelId };
+}
