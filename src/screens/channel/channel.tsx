@@ -57,10 +57,9 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
       void clearChannelNotifications(channelId);
     }
   }, [channelId]);
-  // The drawers come with the first channel, and build their lists once the channel is on screen.
+  // The drawers build their lists once the posts are there, and nothing moves that could stutter.
   useEffect(() => {
     if (hasDrawers) {
-      // The posts come first, and what moves is not to stutter.
       afterInteractions(() => AppEventEmitter.emit("renderDrawer"));
     }
   }, [hasDrawers]);

@@ -9,7 +9,7 @@ import {
 } from "@/model/channels/channel_utils";
 import type { ChannelRecord } from "@/model/types/channels";
 
-export interface IntroTexts {
+interface IntroTexts {
   title?: string;
   paragraphs: string[];
 }

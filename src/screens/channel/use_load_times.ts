@@ -9,6 +9,8 @@ import { Telemetry } from "@/utils/telemetry";
 /** Reports how long the app took to get here, and takes to show another team or channel. */
 export function useLoadTimes(skipMetrics: boolean): void {
   const dispatch = useDispatch<Dispatch>();
+  const teamId = useSelector(getCurrentTeamId);
+  const channelId = useSelector(getCurrentChannelId);
   const report = (title: string, counter: LoadTimeCounter) => {
     if (LoadTimeCounters[counter] !== 0) {
       dispatch(recordLoadTime(title, counter));
@@ -20,6 +22,6 @@ export function useLoadTimes(skipMetrics: boolean): void {
       Telemetry.end(["start:channel_screen"]);
     }
   }, []);
-  useEffect(() => report("Switch Team", "teamSwitch"), [useSelector(getCurrentTeamId)]);
-  useEffect(() => report("Switch Channel", "channelSwitch"), [useSelector(getCurrentChannelId)]);
+  useEffect(() => report("Switch Team", "teamSwitch"), [teamId]);
+  useEffect(() => report("Switch Channel", "channelSwitch"), [channelId]);
 }

@@ -10,7 +10,7 @@ const SETTINGS = {
   position: { ldap: "LdapPositionAttributeSet", saml: "SamlPositionAttributeSet" },
 } as const;
 
-export type LockableField = keyof typeof SETTINGS;
+type LockableField = keyof typeof SETTINGS;
 
 /** Whether the service through which the user signs in has the say over a field of their profile. */
 export function isFieldLocked(

@@ -35,13 +35,19 @@ export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownl
     try {
       await downloadFile(fileId, directory, path);
       setIsDone(true);
-      setTimeout(() => isGone.current || onSuccess(), DONE_MS);
     } catch (error) {
       if (!isGone.current && !isCancelled(error)) {
         alertAboutFile(formatter, "downloadFailed");
       }
     }
   };
+  const finish = useEffectEvent(onSuccess);
+  useEffect(() => {
+    if (isDone) {
+      const timer = setTimeout(() => finish(), DONE_MS);
+      return () => clearTimeout(timer);
+    }
+  }, [isDone]);
   const joinRunning = useEffectEvent(() => {
     if (arrived !== undefined) {
       void fetchFile();
