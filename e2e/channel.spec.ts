@@ -10,14 +10,9 @@ const title = (page: Page, name: string) => page.getByRole("heading", { name, ex
 
 async function goToTeam(page: Page, name: string): Promise<void> {
   const drawer = page.getByRole("navigation");
-  const team = drawer.getByRole("button", { name: new RegExp(name) });
   await openDrawer(page);
-  await expect(async () => {
-    if (!(await team.isVisible())) {
-      await drawer.getByRole("button", { name: /^Accounts/ }).click({ timeout: 1000 });
-    }
-    await team.click({ timeout: 1000 });
-  }).toPass();
+  await drawer.getByRole("button", { name: /^Accounts/ }).click();
+  await drawer.getByRole("button", { name: new RegExp(name) }).click();
   await expect(drawer).toBeHidden();
 }
 

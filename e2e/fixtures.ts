@@ -118,13 +118,12 @@ export async function openDrawer(page: Page): Promise<void> {
 
 /** Goes to a channel or a conversation by way of the list on a phone. */
 export async function openChannel(page: Page, name: string): Promise<void> {
-  const row = page.getByRole("navigation").getByRole("button", { name: new RegExp(`^${name}`) });
-  await expect(async () => {
-    await openDrawer(page);
-    // Here, too, the second of two quick taps is dropped.
-    await row.click({ timeout: 1000 });
-    await expect(page.getByRole("heading", { name, exact: true })).toBeVisible({ timeout: 3000 });
-  }).toPass();
+  await openDrawer(page);
+  await page
+    .getByRole("navigation")
+    .getByRole("button", { name: new RegExp(`^${name}`) })
+    .click();
+  await expect(page.getByRole("heading", { name, exact: true })).toBeVisible();
 }
 
 type Point = readonly [x: number, y: number];

@@ -63,13 +63,9 @@ test("a conversation that can't be opened says so and leaves the choice as it wa
 });
 
 async function openOwnProfile(page: Page): Promise<void> {
-  await expect(async () => {
-    if (!(await page.getByRole("button", { name: "Edit Profile" }).isVisible())) {
-      await page.getByRole("button", { name: "Settings" }).click({ timeout: 1000 });
-    }
-    await page.getByRole("button", { name: "Edit Profile" }).click({ timeout: 1000 });
-    await expect(page.getByRole("textbox", { name: "Nickname" })).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  await page.getByRole("button", { name: "Settings" }).click();
+  await page.getByRole("button", { name: "Edit Profile" }).click();
+  await expect(page.getByRole("textbox", { name: "Nickname" })).toBeVisible();
 }
 
 const PORTRAIT_WIDTH = 160;

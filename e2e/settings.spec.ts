@@ -100,12 +100,8 @@ test("automatic replies make the user out of office, and a new text is saved whi
   await page.getByRole("switch", { name: "Enabled" }).click();
   await page.getByRole("textbox", { name: "Message" }).fill("At sea until Monday.");
   await page.getByRole("button", { name: "Back" }).last().click();
-  await expect(async () => {
-    await open(page, "Automatic Direct Message Replies");
-    await expect(page.getByRole("textbox", { name: "Message" })).toHaveValue("At sea until Monday.", {
-      timeout: 500,
-    });
-  }).toPass();
+  await open(page, "Automatic Direct Message Replies");
+  await expect(page.getByRole("textbox", { name: "Message" })).toHaveValue("At sea until Monday.");
   await page.getByRole("textbox", { name: "Message" }).fill("At sea until Friday.");
   await page.getByRole("button", { name: "Back" }).last().click();
   await page.reload();
