@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Text } from "react-native";
 import { SaveDialog } from "@/components/dialog/save_dialog";
-import { RadioOptionGroup } from "@/components/settings/radio_option_group";
+import { RadioOptionGroup } from "@/components/radio_option_group";
 import { SettingsSectionItem } from "@/components/settings/settings_section";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";

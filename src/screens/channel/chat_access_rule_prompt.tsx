@@ -5,7 +5,7 @@ import { createChatAccessRule, getChatAccessRulesByIds } from "@/actions/people/
 import type { ChatAccessChoice } from "@/client/routes/vendor";
 import { LocalizedText } from "@/components/localized_text";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
-import { RadioGroup } from "@/components/radio_group";
+import { RadioOptionGroup } from "@/components/radio_option_group";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -128,26 +128,26 @@ export function ChatAccessRulePrompt() {
       keyboardShouldPersistTaps="handled"
     >
       <Text style={styles.text}>{question}</Text>
-      <RadioGroup
-        label={question}
-        value={rule}
-        onChange={setRule}
+      <RadioOptionGroup
+        name={question}
+        onSelect={setRule}
         options={(["once", "never", "ignore", "block"] as const).map((value) => {
           const isIgnored = value === "ignore" && rule === "ignore";
           return {
             value,
+            checked: value === rule,
             label: formatMessage(isIgnored ? IGNORE_FOR : RULES[value], { name }),
             details: isIgnored && duration,
           };
         })}
       />
       <Text style={styles.text}>{presenceQuestion}</Text>
-      <RadioGroup
-        label={presenceQuestion}
-        value={presence}
-        onChange={setPresence}
+      <RadioOptionGroup
+        name={presenceQuestion}
+        onSelect={setPresence}
         options={(["yes", "no"] as const).map((value) => ({
           value,
+          checked: value === presence,
           label: formatMessage(PRESENCES[value]),
         }))}
       />
