@@ -113,12 +113,14 @@ test("what one person does with a message the other sees, and what the server re
   await expectReason("No PUT");
   await expect(post(page, "Six eggs")).not.toContainText("Flagged");
 
+  // A question that takes its time to fade away could be answered twice.
+  await page.emulateMedia({ reducedMotion: "no-preference" });
   for (const isRefused of [true, false]) {
     if (isRefused) {
       await refuse("DELETE", "/posts/*");
     }
     await choose("Six eggs", "Delete");
-    await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
+    await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).dblclick();
     if (isRefused) {
       await expectReason("No DELETE");
       await expect(post(page, "Six eggs")).toBeVisible();

@@ -46,12 +46,18 @@ export function Dialog({
   if (!isShown) {
     return null;
   }
+  /** On its way out the dialog has its answer: the second tap of a double tap is none. */
+  const whileOpen = (answer?: () => void) => () => {
+    if (isOpen) {
+      answer?.();
+    }
+  };
   return (
     <WindowLayer
       label={label}
       role={role}
       describedBy={role === "alertdialog" && title !== "" ? bodyId : undefined}
-      onBack={onBack}
+      onBack={whileOpen(onBack)}
     >
       <MotionView
         style={styles.veil}
@@ -59,7 +65,12 @@ export function Dialog({
         from={{ opacity: 0 }}
         onRest={() => setIsShown(isOpen)}
       >
-        <Pressable style={StyleSheet.absoluteFill} onPress={onPressOutside} tabIndex={-1} aria-hidden />
+        <Pressable
+          style={StyleSheet.absoluteFill}
+          onPress={whileOpen(onPressOutside)}
+          tabIndex={-1}
+          aria-hidden
+        />
       </MotionView>
       <View style={styles.center} pointerEvents="box-none">
         <MotionView style={styles.card} pose={isOpen ? {} : hidden} from={hidden}>
@@ -76,7 +87,7 @@ export function Dialog({
               <Pressable
                 key={text}
                 accessibilityRole="button"
-                onPress={onPress}
+                onPress={whileOpen(onPress)}
                 style={({ pressed }) => [styles.action, pressed && styles.pressed]}
               >
                 <Text style={[styles.actionText, isDestructive && styles.destructive]}>{text}</Text>
