@@ -78,7 +78,13 @@ export function ConnectionBanner() {
         from={{ translateY: -HEIGHT }}
         pose={{ translateY: isShown ? 0 : -HEIGHT }}
         duration={SLIDE_MS}
-        onRest={() => (isShown ? dispatch(setCurrentUserStatusOffline()) : setPlace("hidden"))}
+        onRest={() => {
+          if (!isShown) {
+            setPlace("hidden");
+          } else if (!isConnected) {
+            dispatch(setCurrentUserStatusOffline());
+          }
+        }}
         style={styles.bar}
       >
         <MotionView pose={{ opacity: isConnected ? 1 : 0 }} duration={COLOR_CHANGE_MS} style={styles.good} />
