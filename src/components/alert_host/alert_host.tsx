@@ -14,7 +14,7 @@ export function AlertHost({ isLocked }: { isLocked: boolean }) {
   const { formatMessage } = useFormatter();
   const [first] = useLiveValue(alerts);
   const current = isLocked && !first?.isUrgent ? undefined : first;
-  const shown = useLastDefined(current);
+  const [shown] = useLastDefined(current);
   const { centerChannelColor } = useTheme();
   if (!shown) {
     return null;

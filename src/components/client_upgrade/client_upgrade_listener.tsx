@@ -7,9 +7,10 @@ import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { checkUpgradeType, isUpgradeAvailable, type UpgradeType, UpgradeTypes } from "@/model/client_upgrade";
+import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
 import { MotionView } from "@/platform/views/motion_view";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
 import type { Dispatch } from "@/state/types/actions";
@@ -18,8 +19,8 @@ import type { StoreState } from "@/state/types/store";
 const CHECK_PAUSE_MS = 60_000;
 const ENTRY_DELAY_MS = 500;
 const SLIDE_MS = 300;
-const hidden = { translateY: -100 };
-const shown = { translateY: 75 };
+const HIDDEN = { translateY: -100 };
+const BELOW_BAR = { translateY: 75 };
 
 /** Tells over the channel that there is a newer version of the app. */
 export function ClientUpgradeListener() {
@@ -29,8 +30,9 @@ export function ClientUpgradeListener() {
   const styles = getStyles(useTheme());
   const info = useSelector(getClientUpgradeInfo);
   const { currentVersion, minVersion, latestVersion, downloadLink, forceUpgrade } = info;
-  const [found, setFound] = useState<{ type: UpgradeType }>({ type: UpgradeTypes.NO_UPGRADE });
-  const [isOpen, setIsOpen] = useState(false);
+  const [found, setFound] = useState<{ upgradeType: UpgradeType }>();
+  const [open, setOpen] = useState(found);
+  const [shown, forget] = useLastDefined(open);
 
   const check = useEffectEvent(() => {
     const isRecent = Date.now() - getState().views.clientUpgrade.lastUpdateCheck <= CHECK_PAUSE_MS;
@@ -38,29 +40,27 @@ export function ClientUpgradeListener() {
       return;
     }
     const report = (error: { message: string }) => void dispatch(logError(error));
-    const type = checkUpgradeType(currentVersion, minVersion, latestVersion, report);
-    if (isUpgradeAvailable(type)) {
+    const upgradeType = checkUpgradeType(currentVersion, minVersion, latestVersion, report);
+    const isAvailable = isUpgradeAvailable(upgradeType);
+    if (isAvailable) {
       dispatch(setLastUpgradeCheck());
     }
-    setFound({ type });
+    setFound(isAvailable ? { upgradeType } : undefined);
   });
   useEffect(() => check(), [minVersion, latestVersion]);
   useEffect(() => {
-    if (!isUpgradeAvailable(found.type)) {
-      return;
-    }
-    const timer = setTimeout(() => setIsOpen(true), ENTRY_DELAY_MS);
+    const timer = setTimeout(() => setOpen(found), ENTRY_DELAY_MS);
     return () => clearTimeout(timer);
   }, [found]);
 
-  const close = () => setIsOpen(false);
+  const close = () => setOpen(undefined);
   const learnMore = () => {
     void Navigator.dismissModal();
     Navigator.showModal({
       screen: "ClientUpgrade",
       title: { id: "mobile.client_upgrade" },
       navigatorButtons: { left: { id: "close-upgrade", icon: { type: "material", name: "close" } } },
-      passProps: { upgradeType: found.type },
+      passProps: shown,
     });
     close();
   };
@@ -68,17 +68,18 @@ export function ClientUpgradeListener() {
     void downloadUpgrade(downloadLink, formatter);
     close();
   };
-  if (!isUpgradeAvailable(found.type)) {
+  if (!shown) {
     return null;
   }
   const buttons = { upgrade, learn_more: learnMore, ...(!forceUpgrade && { dismiss: close }) };
   return (
     <MotionView
-      pose={isOpen ? shown : hidden}
-      from={hidden}
+      pose={open ? BELOW_BAR : HIDDEN}
+      from={HIDDEN}
       duration={SLIDE_MS}
+      onRest={forget}
       style={styles.card}
-      pointerEvents={isOpen ? "auto" : "none"}
+      pointerEvents={open ? "auto" : "none"}
     >
       <LocalizedText id="mobile.client_upgrade.listener.message" style={styles.message} />
       <View style={styles.buttons}>

@@ -3,6 +3,7 @@ import { PanResponder, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { inAppNotification, Navigator } from "@/components/navigator/navigator";
 import type { ScreenName } from "@/components/navigator/screen_props";
+import { useLastDefined } from "@/components/use_last_defined";
 import { MotionView } from "@/platform/views/motion_view";
 import { useLiveValue } from "@/utils/live_value";
 
@@ -12,10 +13,7 @@ const hidden = { opacity: 0, translateY: -88 };
 /** The place at the top of the window for a notification that arrives while the app is in use. */
 export function InAppBanner({ getComponent }: { getComponent: (name: ScreenName) => ComponentType<object> }) {
   const current = useLiveValue(inAppNotification);
-  const [shown, setShown] = useState(current);
-  if (current && current !== shown) {
-    setShown(current);
-  }
+  const [shown, forget] = useLastDefined(current);
   const { top } = useSafeAreaInsets();
   const [swipe] = useState(() =>
     PanResponder.create({
@@ -32,7 +30,7 @@ export function InAppBanner({ getComponent }: { getComponent: (name: ScreenName)
           pose={current ? {} : hidden}
           from={hidden}
           pointerEvents={current ? "auto" : "none"}
-          onRest={() => setShown(current)}
+          onRest={forget}
         >
           <View {...swipe.panHandlers}>
             <Suspense>

@@ -17,7 +17,7 @@ interface ScreenFrameProps {
 
 /** One open screen: its bar, its background and its content. */
 export function ScreenFrame({ id, getComponent }: ScreenFrameProps) {
-  const screen = useLastDefined(useLiveValue(openScreens).find((open) => open.id === id));
+  const [screen] = useLastDefined(useLiveValue(openScreens).find((open) => open.id === id));
   const theme = useTheme();
   const insets = useSafeAreaInsets();
   const [handle] = useState(() => createScreenHandle(id));

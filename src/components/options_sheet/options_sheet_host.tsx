@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { openSheet } from "@/components/options_sheet/options_sheet";
@@ -14,17 +13,13 @@ const ROW_HEIGHT = 52;
 /** Draws the options sheet beside the screens. */
 export function OptionsSheetHost() {
   const current = useLiveValue(openSheet);
-  const sheet = useLastDefined(current);
+  const [sheet, forget] = useLastDefined(current);
   const styles = getStyles(useTheme());
   const { bottom } = useSafeAreaInsets();
-  const isOpen = current !== undefined;
-  const [isShown, setIsShown] = useState(isOpen);
-  if (isOpen && !isShown) {
-    setIsShown(true);
-  }
-  if (!isShown || !sheet) {
+  if (!sheet) {
     return null;
   }
+  const isOpen = current !== undefined;
   const { options, cancelIndex, onSelect } = sheet;
   const select = (index: number) => {
     openSheet.set(undefined);
@@ -38,7 +33,7 @@ export function OptionsSheetHost() {
         style={styles.veil}
         pose={isOpen ? {} : { opacity: 0 }}
         from={{ opacity: 0 }}
-        onRest={() => setIsShown(isOpen)}
+        onRest={forget}
       >
         <Pressable style={StyleSheet.absoluteFill} onPress={cancel} tabIndex={-1} aria-hidden />
       </MotionView>

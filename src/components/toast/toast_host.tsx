@@ -9,11 +9,16 @@ const hidden = { opacity: 0, translateY: 16 };
 /** Draws the toast. Its place is always there, so that screen readers notice when it is filled. */
 export function ToastHost() {
   const current = useLiveValue(openToast);
-  const text = useLastDefined(current);
+  const [text, forget] = useLastDefined(current);
   return (
     <View style={styles.place} pointerEvents="none" role="status" accessibilityLiveRegion="polite">
       {text !== undefined && (
-        <MotionView style={styles.toast} pose={current === undefined ? hidden : {}} from={hidden}>
+        <MotionView
+          style={styles.toast}
+          pose={current === undefined ? hidden : {}}
+          from={hidden}
+          onRest={forget}
+        >
           <Text style={styles.text}>{text}</Text>
         </MotionView>
       )}
