@@ -9,6 +9,7 @@ import { PressableText } from "@/platform/views/pressable_text";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUsersByUsername } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
 import { toVisibleText } from "@/utils/visible_text";
 
 interface AtMentionProps {
@@ -25,6 +26,7 @@ export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress
   const user = useSelector((state: StoreState) =>
     findByName(mentionName.toLowerCase(), "._-", (name) => getUsersByUsername(state).get(name)),
   );
+  const showProfile = useTapGuard(showUserProfile);
   if (!user) {
     return <Text style={textStyle}>{`@${mentionName}`}</Text>;
   }
@@ -33,7 +35,7 @@ export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress
     <Text style={textStyle}>
       <PressableText
         style={mentionStyle}
-        onPress={onMentionPress ?? (() => showUserProfile(user.id))}
+        onPress={onMentionPress ?? (() => showProfile(user.id))}
         onLongPress={() => showCopySheet(formatter, copy, `@${user.username}`)}
       >
         {`@${toVisibleText(displayUsername(user, nameDisplay))}`}

@@ -12,6 +12,7 @@ import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { useTapGuard } from "@/utils/tap_guard";
 import { toVisibleText } from "@/utils/visible_text";
 
 /** What a post tells of the channels that it names: one that the user isn't in has no id. */
@@ -23,9 +24,6 @@ interface ChannelLinkProps {
   channelName: string;
   channelMentions?: ChannelMentions;
   linkStyle?: StyleProp<TextStyle>;
-  textStyle?: StyleProp<TextStyle>;
-  /** Called after the switch. */
-  onChannelLinkPress?: (channel: MentionedChannel) => void;
 }
 
 /** An integration can put anything into the fields of its posts. */
@@ -34,13 +32,7 @@ function findIn(mentions: ChannelMentions | undefined, name: string): MentionedC
   return typeof channel?.display_name === "string" ? channel : undefined;
 }
 
-export function ChannelLink({
-  channelName,
-  channelMentions,
-  linkStyle,
-  textStyle,
-  onChannelLinkPress,
-}: ChannelLinkProps) {
+export function ChannelLink({ channelName, channelMentions, linkStyle }: ChannelLinkProps) {
   const formatter = useFormatter();
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
@@ -51,32 +43,30 @@ export function ChannelLink({
       (name) => getChannelsNameMapInCurrentTeam(state)[name] ?? findIn(channelMentions, name),
     ),
   );
-  if (!channel) {
-    return <Text style={textStyle}>{`~${channelName}`}</Text>;
-  }
-
-  const join = async (): Promise<MentionedChannel | undefined> => {
+  const join = async (displayName: string): Promise<MentionedChannel | undefined> => {
     const state = getState();
     const joined = await dispatch(
       joinChannel(getCurrentUserId(state), getCurrentTeamId(state), "", channelName),
     );
     if (!joined.data) {
       const fallback = { id: "mobile.join_channel.error" };
-      alertErrorWithFallback(formatter, joined.error, fallback, { displayName: channel.display_name });
+      alertErrorWithFallback(formatter, joined.error, fallback, { displayName });
     }
     return joined.data?.channel;
   };
-  const open = async () => {
-    const target = channel.id ? channel : await join();
+  const open = useTapGuard(async (named: MentionedChannel) => {
+    const target = named.id ? named : await join(named.display_name);
     if (target?.id) {
       void dispatch(handleSelectChannel(target.id));
-      onChannelLinkPress?.(target);
       await closeScreensAbove();
     }
-  };
+  });
+  if (!channel) {
+    return <Text>{`~${channelName}`}</Text>;
+  }
   return (
-    <Text style={textStyle}>
-      <PressableText style={linkStyle} onPress={() => void open()}>
+    <Text>
+      <PressableText style={linkStyle} onPress={() => open(channel)}>
         {`~${toVisibleText(channel.display_name)}`}
       </PressableText>
       {channel.name && channelName.slice(channel.name.length)}

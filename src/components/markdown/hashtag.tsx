@@ -3,6 +3,7 @@ import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { showSearchModal } from "@/components/show_search_modal";
 import { useSurroundings } from "@/components/surroundings";
 import { PressableText } from "@/platform/views/pressable_text";
+import { useTapGuard } from "@/utils/tap_guard";
 
 interface HashtagProps {
   /** Without the "#". */
@@ -13,15 +14,16 @@ interface HashtagProps {
 export function Hashtag({ hashtag, linkStyle }: HashtagProps) {
   const { onHashtagPress } = useSurroundings();
   const text = `#${hashtag}`;
-  const search = async () => {
+  const search = useTapGuard(async () => {
+    if (onHashtagPress) {
+      onHashtagPress(hashtag);
+      return;
+    }
     await closeScreensAbove();
-    showSearchModal(`#${hashtag}`);
-  };
+    showSearchModal(text);
+  });
   return (
-    <PressableText
-      style={linkStyle}
-      onPress={() => (onHashtagPress ? onHashtagPress(hashtag) : void search())}
-    >
+    <PressableText style={linkStyle} onPress={search}>
       {text}
     </PressableText>
   );

@@ -3,7 +3,7 @@ import { StyleSheet, Text, type TextStyle, View } from "react-native";
 import { useSelector } from "react-redux";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { AtMention } from "@/components/markdown/at_mention";
-import { ChannelLink, type ChannelMentions, type MentionedChannel } from "@/components/markdown/channel_link";
+import { ChannelLink, type ChannelMentions } from "@/components/markdown/channel_link";
 import { EditedIndicator } from "@/components/markdown/edited_indicator";
 import { Hashtag } from "@/components/markdown/hashtag";
 import { MarkdownBlockQuote } from "@/components/markdown/markdown_block_quote";
@@ -55,7 +55,6 @@ interface MarkdownProps {
   disableAtMentions?: boolean;
   disableChannelLink?: boolean;
   disableHashtags?: boolean;
-  onChannelLinkPress?: (channel: MentionedChannel) => void;
   /** Takes the place of the profile. */
   onMentionPress?: () => void;
 }
@@ -158,7 +157,6 @@ function makeRenderers(look: Look): Renderers {
           channelName={channelName}
           channelMentions={look.channelMentions}
           linkStyle={textStyles.link}
-          onChannelLinkPress={look.onChannelLinkPress}
         />
       ),
     hashtag: ({ hashtag }) =>
