@@ -7,21 +7,18 @@ interface BadgeProps {
   style?: StyleProp<ViewStyle>;
   /** The number; its colour is also the dot's. */
   countStyle?: TextStyle;
-  /** What a number that is wider than it is high has around it. */
-  extraPaddingHorizontal?: number;
-  minWidth?: number;
 }
 
 /** A count on top of the button or row that it belongs to, which takes its taps. */
-export function Badge({ count, style, countStyle, extraPaddingHorizontal = 10, minWidth = 20 }: BadgeProps) {
+export function Badge({ count, style, countStyle }: BadgeProps) {
   if (count === 0) {
     return null;
   }
   const { fontSize, color } = { ...styles.count, ...countStyle };
   const lineHeight = Math.ceil(fontSize * 1.2);
-  const room = (count > 9 ? 10 : 0) + (count > 99 ? extraPaddingHorizontal : 0);
+  const room = (count > 9 ? 5 : 0) + (count > 99 ? 5 : 0);
   return (
-    <View style={[styles.badge, { minWidth, paddingHorizontal: room / 2 }, style]} pointerEvents="none">
+    <View style={[styles.badge, { paddingHorizontal: room }, style]} pointerEvents="none">
       {count < 0 ? (
         <View style={[styles.dot, { backgroundColor: color }]} />
       ) : (
@@ -36,6 +33,7 @@ const styles = StyleSheet.create({
     position: "absolute",
     top: 2,
     right: 30,
+    minWidth: 20,
     height: 20,
     borderRadius: 20,
     alignItems: "center",

@@ -2,32 +2,25 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Path, Svg } from "@/platform/views/svg";
 
+const WIDTH = 4;
+
 interface ProgressRingProps {
   /** What is on its way. */
   label: string;
   /** From 0 to 100. */
   progress: number;
   size: number;
-  width?: number;
   color: string;
   trackColor: string;
   /** Stands in the middle. */
   children?: ReactNode;
 }
 
-export function ProgressRing({
-  label,
-  progress,
-  size,
-  width = 4,
-  color,
-  trackColor,
-  children,
-}: ProgressRingProps) {
-  const radius = (size - width) / 2;
+export function ProgressRing({ label, progress, size, color, trackColor, children }: ProgressRingProps) {
+  const radius = (size - WIDTH) / 2;
   const length = 2 * Math.PI * radius;
   const half = (distance: number) => `a ${radius} ${radius} 0 1 1 0 ${distance}`;
-  const circle = `M ${size / 2} ${width / 2} ${half(2 * radius)} ${half(-2 * radius)}`;
+  const circle = `M ${size / 2} ${WIDTH / 2} ${half(2 * radius)} ${half(-2 * radius)}`;
   return (
     <View style={[styles.ring, { width: size, height: size }]}>
       <View
@@ -39,12 +32,12 @@ export function ProgressRing({
         style={StyleSheet.absoluteFill}
       >
         <Svg width={size} height={size} viewBox={`0 0 ${size} ${size}`} aria-hidden>
-          <Path d={circle} fill="none" stroke={trackColor} strokeWidth={width} />
+          <Path d={circle} fill="none" stroke={trackColor} strokeWidth={WIDTH} />
           <Path
             d={circle}
             fill="none"
             stroke={color}
-            strokeWidth={width}
+            strokeWidth={WIDTH}
             strokeDasharray={`${(length * progress) / 100} ${length}`}
           />
         </Svg>

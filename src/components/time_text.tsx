@@ -1,4 +1,3 @@
-import type { ReactNode } from "react";
 import { type StyleProp, Text, type TextStyle } from "react-native";
 import { formatClock } from "@/i18n/date_format";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -11,15 +10,13 @@ interface TimeTextProps {
   timeZone?: string;
   hour12?: boolean;
   style?: StyleProp<TextStyle>;
-  /** Draws the formatted time in place of a plain text. */
-  children?: (time: string) => ReactNode;
 }
 
-export function TimeText({ value, timeZone, hour12 = false, style, children }: TimeTextProps) {
+export function TimeText({ value, timeZone, hour12 = false, style }: TimeTextProps) {
   const { locale } = useFormatter();
   const time =
     timeZone && locale === DEFAULT_LOCALE
       ? formatClockTime(Number(value), timeZone, hour12)
       : formatClock(locale, value, hour12, timeZone);
-  return children ? children(time) : <Text style={style}>{time}</Text>;
+  return <Text style={style}>{time}</Text>;
 }

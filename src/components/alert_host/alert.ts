@@ -9,8 +9,6 @@ export interface AlertButton {
 export interface AlertOptions {
   /** Whether the back key and a tap beside the alert close it. By default they do when no button has an action. */
   cancelable?: boolean;
-  /** Called when the alert is closed without a button. */
-  onDismiss?: () => void;
   /** Shows before all others, and also while the app is locked. */
   isUrgent?: boolean;
 }
@@ -22,7 +20,6 @@ export interface OpenAlert {
   /** Without any, one closes the alert. */
   buttons: readonly AlertButton[];
   cancelable: boolean;
-  onDismiss?: () => void;
   isUrgent: boolean;
 }
 
@@ -40,8 +37,8 @@ export const Alert = {
     options: AlertOptions = {},
   ): number {
     asked += 1;
-    const { cancelable = buttons.every(({ onPress }) => !onPress), onDismiss, isUrgent = false } = options;
-    const alert = { id: asked, title, message, buttons, cancelable, onDismiss, isUrgent };
+    const { cancelable = buttons.every(({ onPress }) => !onPress), isUrgent = false } = options;
+    const alert = { id: asked, title, message, buttons, cancelable, isUrgent };
     alerts.set(isUrgent ? [alert, ...alerts.get()] : [...alerts.get(), alert]);
     return asked;
   },

@@ -19,12 +19,11 @@ export function AlertHost({ isLocked }: { isLocked: boolean }) {
   if (!shown) {
     return null;
   }
-  const { id, title, message, buttons, cancelable, onDismiss } = shown;
+  const { id, title, message, buttons, cancelable } = shown;
   const ok: AlertButton = { text: formatMessage({ id: "mobile.post_textbox.empty.ok" }) };
   const dismiss = () => {
     if (cancelable) {
       closeAlert(id);
-      onDismiss?.();
     }
   };
   return (

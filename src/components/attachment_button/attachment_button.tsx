@@ -23,7 +23,6 @@ interface AttachmentButtonProps extends Partial<Record<FileSource["name"], boole
   maxFileSize: number;
   /** How many files there are already. */
   fileCount?: number;
-  maxFileCount?: number;
   blurTextBox: () => void;
   uploadFiles: (files: [PickedFile]) => void;
   onShowFileMaxWarning?: () => void;
@@ -42,7 +41,6 @@ export function AttachmentButton({
   validMimeTypes = [],
   maxFileSize,
   fileCount = 0,
-  maxFileCount = MAX_FILE_COUNT,
   blurTextBox,
   uploadFiles,
   onShowFileMaxWarning,
@@ -76,7 +74,7 @@ export function AttachmentButton({
   };
 
   const showFileAttachmentOptions = () => {
-    if (fileCount >= maxFileCount) {
+    if (fileCount >= MAX_FILE_COUNT) {
       onShowFileMaxWarning?.();
       return;
     }

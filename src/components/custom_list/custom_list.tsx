@@ -22,13 +22,12 @@ export interface ListRowProps<Item extends ListItem> {
 }
 
 interface SharedProps<Item extends ListItem> {
-  /** Called again for a row that is shown only when its item, the choice or `extraData` changes. */
+  /** Called again for a row that is shown only when its item or the choice changes. */
   renderItem: (row: ListRowProps<Item>) => ReactElement | null;
   onRowPress?: (id: string, item: Item) => void;
   /** Gives the rows check boxes, with these ticked. */
   selectedIds?: ReadonlySet<string>;
   shouldRenderSeparator?: boolean;
-  extraData?: unknown;
   rowHeight?: number;
   /** The row at the upper edge when the list is first shown. */
   initialScrollIndex?: number;
@@ -59,7 +58,6 @@ export function CustomList<Item extends ListItem>({
   onRowPress,
   selectedIds,
   shouldRenderSeparator = true,
-  extraData,
   rowHeight = 65,
   initialScrollIndex,
   pages,
@@ -135,7 +133,7 @@ export function CustomList<Item extends ListItem>({
       keyExtractor={(row) => ("title" in row ? `title:${row.title}` : getKey(row.item))}
       getItemType={(row) => ("title" in row ? "title" : "row")}
       itemsAreEqual={shallowEqual}
-      extraData={[extraData, selectedIds]}
+      extraData={selectedIds}
       estimatedItemSize={rowHeight}
       initialScrollIndex={initialScrollIndex}
       ListEmptyComponent={status === "complete" ? noResults : null}

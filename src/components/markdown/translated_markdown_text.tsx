@@ -13,8 +13,6 @@ interface TranslatedMarkdownTextProps extends MessageDescriptor {
   values?: MessageValues;
   /** In place of its own look. */
   style?: TextStyle;
-  /** Of mentions. */
-  baseTextStyle?: TextStyle;
   /** Only the look of mentions is taken from here. */
   textStyles?: MarkdownTextStyles;
 }
@@ -41,11 +39,7 @@ export function TranslatedMarkdownText({ values, style, ...props }: TranslatedMa
     softBreak: () => "\n",
     paragraph: (_node, { children }) => <Text style={style ?? getStyles(theme).text}>{children}</Text>,
     atMention: ({ mentionName }) => (
-      <AtMention
-        mentionName={mentionName}
-        mentionStyle={props.textStyles?.mention}
-        textStyle={props.baseTextStyle}
-      />
+      <AtMention mentionName={mentionName} mentionStyle={props.textStyles?.mention} />
     ),
   });
 }

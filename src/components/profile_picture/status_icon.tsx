@@ -1,11 +1,8 @@
-import { useSelector } from "react-redux";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { ThemeRecord } from "@/model/types/preferences";
 import type { UserStatus } from "@/model/types/users";
 import { Path, Svg } from "@/platform/views/svg";
-import { getStatusForUserId } from "@/selectors/users";
-import type { StoreState } from "@/state/types/store";
 
 const DISC = "M8 1.5a6.5 6.5 0 1 0 0 13 6.5 6.5 0 1 0 0-13z";
 const RING = `${DISC}M8 3.7a4.3 4.3 0 1 1 0 8.6 4.3 4.3 0 1 1 0-8.6z`;
@@ -29,17 +26,15 @@ const looks: Record<UserStatus, { drawing: string; getColor: (theme: ThemeRecord
 
 interface StatusIconProps {
   size?: number;
-  /** Wins over the stored status of the user. */
+  /** "offline" unless given. */
   status?: UserStatus;
-  userId?: string;
   /** For backgrounds other than that of the messages. */
   offlineColor?: string;
 }
 
-export function StatusIcon({ size = 14, status, userId = "", offlineColor }: StatusIconProps) {
+export function StatusIcon({ size = 14, status = "offline", offlineColor }: StatusIconProps) {
   const theme = useTheme();
-  const stored = useSelector((state: StoreState) => getStatusForUserId(state, userId));
-  const { drawing, getColor } = looks[status || stored || "offline"] ?? looks.offline;
+  const { drawing, getColor } = looks[status] ?? looks.offline;
   const color = drawing === RING ? (offlineColor ?? getGray(theme)) : getColor(theme);
   return (
     <Svg width={size} height={size} viewBox="0 0 16 16" aria-hidden>

@@ -9,7 +9,6 @@ import { changeOpacity } from "@/components/theme_helpers";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import type { UserStatus } from "@/model/types/users";
 import { Picture } from "@/platform/views/picture";
 import { Path, Svg } from "@/platform/views/svg";
 import { getCurrentUserId, getProfileImageUri } from "@/selectors/common";
@@ -22,8 +21,6 @@ interface UserAvatarProps {
   size?: number;
   statusSize?: number;
   showStatus?: boolean;
-  /** Wins over the stored status. */
-  status?: UserStatus;
   /** A camera takes the place of the status. */
   edit?: boolean;
   /** The picture just chosen in the editor. */
@@ -77,23 +74,21 @@ export function UserAvatar({
   size = 128,
   statusSize = 14,
   showStatus = true,
-  status: givenStatus,
   edit = false,
   imageUri,
   profileImageRemove,
 }: UserAvatarProps) {
   const dispatch = useDispatch<Dispatch>();
   const { centerChannelBg, centerChannelColor } = useTheme();
-  const { isKnown, isBot, pictureUrl, storedStatus } = useSelector((state: StoreState) => {
+  const { isKnown, isBot, pictureUrl, status } = useSelector((state: StoreState) => {
     const user = getUser(state, userId);
     return {
       isKnown: user !== undefined,
       isBot: user?.is_bot === true,
       pictureUrl: user && Vadivi4.getProfilePictureUrl(user.id, user.last_picture_update),
-      storedStatus: getStatusForUserId(state, userId),
+      status: getStatusForUserId(state, userId),
     };
   }, shallowEqual);
-  const status = givenStatus || storedStatus;
   const latest = useLatestPicture(userId, pictureUrl, edit ? imageUri : undefined);
   const location = useRemoval(latest, profileImageRemove);
   const [brokenLocation, setBrokenLocation] = useState("");

@@ -1,14 +1,5 @@
 import { type ReactNode, type Ref, type RefObject, useImperativeHandle, useRef, useState } from "react";
-import {
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  TextInput,
-  type TextInputProps,
-  View,
-  type ViewStyle,
-} from "react-native";
+import { Pressable, StyleSheet, Text, TextInput, type TextInputProps, View } from "react-native";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -36,14 +27,12 @@ interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize" | "onFocu
   onCancelButtonPress?: () => void;
   /** "Search" unless told otherwise. */
   placeholder?: string;
-  cancelTitle?: string;
   inputHeight?: number;
   fontSize?: number;
   /** Of all that the bar shows; it is drawn for a navigation bar unless told otherwise. */
   color?: string;
   /** Stands before the field and makes way for it during a search. */
   leftComponent?: ReactNode;
-  containerStyle?: StyleProp<ViewStyle>;
 }
 
 /** A search field on a navigation bar. Whoever owns the text does the searching. */
@@ -55,12 +44,10 @@ export function SearchBar({
   onSearchButtonPress,
   onCancelButtonPress,
   placeholder,
-  cancelTitle,
   inputHeight = 33,
   fontSize = 15,
   color: givenColor,
   leftComponent,
-  containerStyle,
   autoCapitalize = "none",
   onFocus,
 }: SearchBarProps) {
@@ -96,7 +83,7 @@ export function SearchBar({
   }));
 
   return (
-    <View style={[styles.bar, containerStyle]} accessibilityRole="search">
+    <View style={styles.bar} accessibilityRole="search">
       {!isActive && leftComponent}
       <View
         style={[
@@ -147,7 +134,7 @@ export function SearchBar({
           style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
         >
           <Text style={[styles.cancelTitle, { color }]}>
-            {cancelTitle ?? formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" })}
+            {formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" })}
           </Text>
         </Pressable>
       )}

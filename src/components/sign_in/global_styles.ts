@@ -7,7 +7,6 @@ export const PLACEHOLDER_COLOR = "#6c7787";
 /** The look of the screens before the sign-in, where no theme of the user's is known yet. */
 export const GlobalStyles = StyleSheet.create({
   velmoraBackground: { flex: 1, backgroundColor: BRAND_COLOR },
-  container: { flex: 1, alignItems: "center", justifyContent: "center" },
   signupContainer: { width: "100%", maxWidth: 400, alignItems: "center", paddingHorizontal: 24 },
   header: {
     marginTop: 16,
