@@ -1,7 +1,7 @@
-import type { Locator, Page, Route } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 import type { ChannelRecord } from "@/model/types/channels";
 import { TestClient } from "../server/test_client";
-import { expect, openChannel, openDrawer, PASSWORD, readStorage, signIn, test } from "./fixtures";
+import { expect, holdBack, openChannel, openDrawer, PASSWORD, readStorage, signIn, test } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 
@@ -9,8 +9,8 @@ const posts = (page: Page) => page.getByRole("log").getByRole("article");
 const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
 async function goToTeam(page: Page, name: string): Promise<void> {
-  const drawer = page.getByRole("navigation");
   await openDrawer(page);
+  const drawer = page.getByRole("navigation");
   await drawer.getByRole("button", { name: /^Accounts/ }).click();
   await drawer.getByRole("button", { name: new RegExp(name) }).click();
   await expect(drawer).toBeHidden();
@@ -296,16 +296,8 @@ test("a message leads to its thread, which follows what is answered", async ({ p
 test("a team whose channels come late does not take the place of the one chosen since", async ({ page }) => {
   await signIn(page);
   await expect(title(page, "Boat Shed")).toBeVisible();
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
-  });
   const channels = /\/users\/me\/teams\/\w+\/channels$/;
-  const hold = async (route: Route) => {
-    await released;
-    await route.continue();
-  };
-  await page.route(channels, hold, { times: 1 });
+  const release = await holdBack(page, channels, 1);
   const late = page.waitForResponse(channels);
   await goToTeam(page, "Tidewatch");
   await goToTeam(page, "Boathouse");

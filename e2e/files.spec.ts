@@ -2,7 +2,17 @@ import { readFile } from "node:fs/promises";
 import { extname } from "node:path";
 import type { Locator, Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { type DemoServer, drag, expect, findFaults, openChannel, PASSWORD, signIn, test } from "./fixtures";
+import {
+  type DemoServer,
+  drag,
+  expect,
+  findFaults,
+  holdBack,
+  openChannel,
+  PASSWORD,
+  signIn,
+  test,
+} from "./fixtures";
 
 const PROVISIONS = "/boathouse/channels/provisions";
 
@@ -52,14 +62,7 @@ test("no message changes its height when its pictures arrive", async ({ page, se
   const pictures = await Promise.all(["coast", "heron", "knot"].map((name) => seed(`pictures/${name}.png`)));
   const inText = `![The harbour](${server.url}/demo/harbour_morning.png) ![The shed](${server.url}/demo/boatshed.png)`;
   await post(server, { files: pictures }, { message: inText, files: pictures.slice(0, 1) });
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  await page.route(/\/(thumbnail|preview|harbour_morning\.png|boatshed\.png)$/, async (route) => {
-    await released;
-    await route.continue();
-  });
+  const release = await holdBack(page, /\/(thumbnail|preview|harbour_morning\.png|boatshed\.png)$/);
   await signIn(page, "maralindqvist", PROVISIONS);
   const posts = page.getByRole("article");
   const picture = page.getByRole("button", { name: "The harbour" });
@@ -114,9 +117,13 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   await expect(place).toHaveText("3/5");
 
   const { width = 0 } = (await picture.boundingBox()) ?? {};
-  await page.touchscreen.tap(200, 420);
-  await page.touchscreen.tap(200, 420);
-  await expect.poll(async () => (await picture.boundingBox())?.width).toBeGreaterThan(1.5 * width);
+  await expect(async () => {
+    // On a busy machine the second tap can come too late to belong to the first.
+    await page.touchscreen.tap(200, 420);
+    await page.touchscreen.tap(200, 420);
+    const getWidth = async () => (await picture.boundingBox())?.width;
+    await expect.poll(getWidth, { timeout: 2000 }).toBeGreaterThan(1.5 * width);
+  }).toPass();
 
   await button(page, "More options").click();
   const download = page.waitForEvent("download");

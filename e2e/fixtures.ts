@@ -1,5 +1,12 @@
 import { AxeBuilder } from "@axe-core/playwright";
-import { type BrowserContext, test as base, expect, type Locator, type Page } from "@playwright/test";
+import {
+  type BrowserContext,
+  test as base,
+  expect,
+  type Locator,
+  type Page,
+  type Route,
+} from "@playwright/test";
 import type { NodeResult } from "axe-core";
 import { type ControlClient, createControlClient } from "../server/control_client";
 import { startServer } from "../server/start";
@@ -119,11 +126,23 @@ export async function openDrawer(page: Page): Promise<void> {
 /** Goes to a channel or a conversation by way of the list on a phone. */
 export async function openChannel(page: Page, name: string): Promise<void> {
   await openDrawer(page);
-  await page
-    .getByRole("navigation")
-    .getByRole("button", { name: new RegExp(`^${name}`) })
-    .click();
+  const row = page.getByRole("navigation").getByRole("button", { name: new RegExp(`^${name}`) });
+  await row.click();
   await expect(page.getByRole("heading", { name, exact: true })).toBeVisible();
+}
+
+/** Keeps requests from the server until the returned function is called. */
+export async function holdBack(page: Page, url: string | RegExp, times?: number): Promise<() => void> {
+  let release = () => {};
+  const isReleased = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const pass = async (route: Route) => {
+    await isReleased;
+    await route.continue();
+  };
+  await page.route(url, pass, { times });
+  return release;
 }
 
 type Point = readonly [x: number, y: number];

@@ -1,5 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
-import { expect, findFaults, signIn, test } from "./fixtures";
+import { expect, findFaults, holdBack, signIn, test } from "./fixtures";
 
 const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to/ });
 const list = (page: Page) => page.getByRole("listbox", { name: "Suggestions" });
@@ -38,15 +38,8 @@ test("each sign opens its list in the frame that shows the sign", async ({ page 
 
 test("a late answer for another name changes nothing about the suggestions", async ({ page }) => {
   await signIn(page);
-  let answer = () => {};
-  const isAnswered = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
   const request = /users\/autocomplete.*name=ott\b/;
-  await page.route(request, async (route) => {
-    await isAnswered;
-    await route.continue();
-  });
+  const answer = await holdBack(page, request);
   const isAsked = page.waitForRequest(request);
   await composer(page).pressSequentially("@ott");
   await isAsked;

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, holdBack, signIn, test } from "./fixtures";
 
 const composer = (page: Page, name: RegExp | string = /^Write to/) => page.getByRole("textbox", { name });
 const send = (page: Page) => page.getByRole("button", { name: "Send" }).click();
@@ -70,14 +70,7 @@ test("a channel that was chosen with a finger opens without the keyboard", async
 });
 
 test("a refused command comes back to where it was written, and disturbs nothing else", async ({ page }) => {
-  let answer = () => {};
-  const isAnswered = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
-  await page.route("**/commands/execute", async (route) => {
-    await isAnswered;
-    await route.continue();
-  });
+  const answer = await holdBack(page, "**/commands/execute");
   await signIn(page);
   await composer(page).fill("/pole Tea or rum?");
   await send(page);
