@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import {
   type BarButton,
@@ -10,6 +11,8 @@ import { getTitleText } from "@/components/navigator/screen_title";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
+
+const TITLE_LINE = 24;
 
 interface BarButtonViewProps {
   button: Omit<BarButton, "id">;
@@ -40,6 +43,25 @@ function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
   );
 }
 
+/** What doesn't fit into one line gets two, in smaller letters. */
+function BarTitle({ text, color }: { text: string; color: string }) {
+  const [longText, setLongText] = useState<string>();
+  return (
+    <Text
+      accessibilityRole="header"
+      numberOfLines={2}
+      onLayout={({ nativeEvent }) => {
+        if (nativeEvent.layout.height > TITLE_LINE * 1.5) {
+          setLongText(text);
+        }
+      }}
+      style={[styles.title, text === longText && styles.longTitle, { color }]}
+    >
+      {text}
+    </Text>
+  );
+}
+
 /** A screen's navigation bar. */
 export function ScreenBar({ screen }: { screen: OpenScreen }) {
   const formatter = useFormatter();
@@ -63,9 +85,7 @@ export function ScreenBar({ screen }: { screen: OpenScreen }) {
           onPress={goBack}
         />
       )}
-      <Text accessibilityRole="header" numberOfLines={1} style={[styles.title, { color: textColor }]}>
-        {getTitleText(formatter, title)}
-      </Text>
+      <BarTitle text={getTitleText(formatter, title)} color={textColor} />
       {right && (
         <BarButtonView button={right} color={buttonColor} onPress={() => pressBarButton(id, right.id)} />
       )}
@@ -75,7 +95,8 @@ export function ScreenBar({ screen }: { screen: OpenScreen }) {
 
 const styles = StyleSheet.create({
   bar: { height: 56, flexDirection: "row", alignItems: "center", paddingHorizontal: 4 },
-  title: { flex: 1, marginHorizontal: 12, fontSize: 19, fontWeight: "700" },
+  title: { flex: 1, marginHorizontal: 12, fontSize: 19, fontWeight: "700", lineHeight: TITLE_LINE },
+  longTitle: { fontSize: 16, lineHeight: 19 },
   button: {
     minWidth: 48,
     height: 48,
