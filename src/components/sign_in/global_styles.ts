@@ -7,7 +7,7 @@ export const PLACEHOLDER_COLOR = "#6c7787";
 /** The look of the screens before the sign-in, where no theme of the user's is known yet. */
 export const GlobalStyles = StyleSheet.create({
   velmoraBackground: { flex: 1, backgroundColor: BRAND_COLOR },
-  signupContainer: { width: "100%", maxWidth: 400, alignItems: "center", paddingHorizontal: 24 },
+  signupContainer: { width: "100%", maxWidth: 400, alignItems: "center", paddingHorizontal: 20 },
   header: {
     marginTop: 16,
     marginBottom: 12,
@@ -50,7 +50,7 @@ export const GlobalStyles = StyleSheet.create({
     alignSelf: "stretch",
     height: 48,
     marginBottom: 12,
-    paddingHorizontal: 22,
+    paddingHorizontal: 18,
     borderRadius: 24,
     backgroundColor: "#ffffff",
     color: "#2b3442",

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { Text, TextInput } from "react-native";
+import { Text, type TextInput } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import {
   handleLoginIdChanged,
@@ -11,7 +11,7 @@ import { getMfaPreflightDone, setMfaPreflightDone } from "@/client/mfa_preflight
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen } from "@/components/navigator/use_screen";
-import { GlobalStyles, PLACEHOLDER_COLOR } from "@/components/sign_in/global_styles";
+import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useGoToChannel } from "@/components/sign_in/use_go_to_channel";
@@ -23,6 +23,7 @@ import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { fitsIntoField, LoginField } from "./login_field";
 import { asksForToken, getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
 
 export function Login() {
@@ -90,8 +91,8 @@ export function Login() {
     }
   };
 
-  const idPlaceholder = getLoginPlaceholder(config, formatter);
-  const passwordPlaceholder = formatter.formatMessage({ id: "login.password", defaultMessage: "Password" });
+  const idLabel = getLoginPlaceholder(config, formatter);
+  const isLabelAbove = !fitsIntoField(idLabel);
   return (
     <SignInPage isBranded>
       <Text accessibilityRole="header" style={GlobalStyles.headerWhite}>
@@ -111,36 +112,26 @@ export function Login() {
           },
         ]}
       />
-      <TextInput
-        accessibilityLabel={idPlaceholder}
-        autoCapitalize="none"
+      <LoginField
+        label={idLabel}
+        isLabelAbove={isLabelAbove}
         autoComplete="username"
-        autoCorrect={false}
-        disableFullscreenUI
         keyboardType="email-address"
         onChangeText={(text) => dispatch(handleLoginIdChanged(text))}
         onSubmitEditing={() => passwordField.current?.focus()}
-        placeholder={idPlaceholder}
-        placeholderTextColor={PLACEHOLDER_COLOR}
         returnKeyType="next"
-        style={GlobalStyles.inputBoxRounded}
         submitBehavior="submit"
         value={loginId}
       />
-      <TextInput
+      <LoginField
         ref={passwordField}
-        accessibilityLabel={passwordPlaceholder}
-        autoCapitalize="none"
+        label={formatter.formatMessage({ id: "login.password", defaultMessage: "Password" })}
+        isLabelAbove={isLabelAbove}
         autoComplete="current-password"
-        autoCorrect={false}
-        disableFullscreenUI
         onChangeText={(text) => dispatch(handlePasswordChanged(text))}
         onSubmitEditing={preSignIn}
-        placeholder={passwordPlaceholder}
-        placeholderTextColor={PLACEHOLDER_COLOR}
         returnKeyType="go"
         secureTextEntry
-        style={GlobalStyles.inputBoxRounded}
         value={password}
       />
       {isBusy ? (
