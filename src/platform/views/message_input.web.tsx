@@ -41,7 +41,7 @@ export function MessageInput({ ref, text, onKey, maxHeight, fills, style, ...pro
   return (
     <View style={fills ? styles.filling : { maxHeight }}>
       <Text ref={measure} aria-hidden style={[style, INVISIBLE]} />
-      <TextInput {...props} {...field} ref={ref} multiline style={[style, styles.field]} />
+      <TextInput {...props} {...field} ref={ref} multiline numberOfLines={1} style={[style, styles.field]} />
     </View>
   );
 }
