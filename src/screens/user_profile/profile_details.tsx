@@ -13,10 +13,10 @@ import { getBool } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
 
 const FIELDS = [
-  { name: "username", label: { id: "mobile.routes.user_profile.username", defaultMessage: "USERNAME" } },
-  { name: "email", label: { id: "mobile.routes.user_profile.email", defaultMessage: "EMAIL" } },
-  { name: "nickname", label: { id: "mobile.routes.user_profile.nickname", defaultMessage: "NICKNAME" } },
-  { name: "position", label: { id: "mobile.routes.user_profile.position", defaultMessage: "POSITION" } },
+  { name: "username", label: { id: "user.settings.general.username", defaultMessage: "Username" } },
+  { name: "email", label: { id: "user.settings.general.email", defaultMessage: "Email" } },
+  { name: "nickname", label: { id: "user.settings.general.nickname", defaultMessage: "Nickname" } },
+  { name: "position", label: { id: "user.settings.general.position", defaultMessage: "Position" } },
 ] as const;
 
 const DESCRIPTION = { id: "mobile.routes.user_profile.description", defaultMessage: "DESCRIPTION" };
@@ -25,7 +25,7 @@ const LOCAL_TIME = { id: "mobile.routes.user_profile.local_time", defaultMessage
 /** What else is known of somebody: their clock, names and work; of a bot, what it is there for. */
 export function ProfileDetails({ user }: { user: UserRecord }) {
   const styles = getStyles(useTheme());
-  const { formatMessage } = useFormatter();
+  const { locale, formatMessage } = useFormatter();
   const bot = useSelector((state: StoreState) => getBotAccounts(state)[user.id]);
   const showsEmail = useSelector((state: StoreState) => getConfig(state).ShowEmailAddress === "true");
   const hasTimezones = useSelector(isTimezoneEnabled);
@@ -51,7 +51,7 @@ export function ProfileDetails({ user }: { user: UserRecord }) {
       )}
       {FIELDS.filter(({ name }) => user[name] && (name !== "email" || showsEmail)).map(({ name, label }) => (
         <View key={name} style={styles.block}>
-          <Text style={styles.label}>{formatMessage(label)}</Text>
+          <Text style={styles.label}>{formatMessage(label).toLocaleUpperCase(locale)}</Text>
           <Text style={styles.value}>{user[name]}</Text>
         </View>
       ))}
