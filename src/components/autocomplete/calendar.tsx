@@ -6,7 +6,13 @@ import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
-import { type CalendarMonth, listMonthsUntil, listWeeks, toDateString } from "@/model/time/calendar";
+import {
+  type CalendarMonth,
+  getFirstWeekday,
+  listMonthsUntil,
+  listWeeks,
+  toDateString,
+} from "@/model/time/calendar";
 import { prefersReducedMotion } from "@/platform/device/reduced_motion";
 
 const MONTHS = 25;
@@ -122,26 +128,27 @@ function Month({ month, today, onDayPress }: MonthProps) {
   const monthNames = useNames(MONTH_NAMES);
   const dayNames = useNames(DAY_NAMES);
   const shortDayNames = useNames(SHORT_DAY_NAMES);
+  const firstWeekday = getFirstWeekday(useFormatter().locale);
   const isPresent = month.year === today.getFullYear() && month.month === today.getMonth();
   return (
     <>
       <View aria-hidden style={styles.week}>
-        {shortDayNames.map((name) => (
+        {[...shortDayNames.slice(firstWeekday), ...shortDayNames.slice(0, firstWeekday)].map((name) => (
           <Text key={name} numberOfLines={1} style={styles.weekday}>
             {name}
           </Text>
         ))}
       </View>
-      {listWeeks(month).map((week, index) => (
+      {listWeeks(month, firstWeekday).map((week, index) => (
         <View key={index} style={styles.week}>
-          {week.map((day, weekday) =>
+          {week.map((day, place) =>
             day === 0 ? (
-              <View key={weekday} style={styles.day} />
+              <View key={place} style={styles.day} />
             ) : (
               <Pressable
-                key={weekday}
+                key={place}
                 accessibilityRole="button"
-                accessibilityLabel={`${dayNames[weekday]} ${day} ${monthNames[month.month]} ${month.year}`}
+                accessibilityLabel={`${dayNames[(firstWeekday + place) % 7]} ${day} ${monthNames[month.month]} ${month.year}`}
                 onPress={() => onDayPress(toDateString(month, day))}
                 style={({ pressed }) => [styles.day, pressed && styles.faded]}
               >

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { listMonthsUntil, listWeeks, toDateString } from "./calendar";
+import { getFirstWeekday, listMonthsUntil, listWeeks, toDateString } from "./calendar";
 
 test("lists months across the turn of the year, also from a day that not every month has", () => {
   const months = listMonthsUntil(new Date(2020, 2, 31), 4);
@@ -11,8 +11,10 @@ test("lists months across the turn of the year, also from a day that not every m
   ]);
 });
 
-test("puts each day of a month below its weekday", () => {
-  const weeks = listWeeks({ year: 2020, month: 1 });
-  expect(weeks[0]).toEqual([0, 0, 0, 0, 0, 0, 1]);
-  expect(weeks.at(-1)).toEqual([23, 24, 25, 26, 27, 28, 29]);
+test.each([
+  ["en", [0, 0, 0, 0, 0, 0, 1], [23, 24, 25, 26, 27, 28, 29]],
+  ["de", [0, 0, 0, 0, 0, 1, 2], [24, 25, 26, 27, 28, 29, 0]],
+])("puts each day of a month below its weekday in %s", (locale, first, last) => {
+  const weeks = listWeeks({ year: 2020, month: 1 }, getFirstWeekday(locale));
+  expect([weeks[0], weeks.at(-1)]).toEqual([first, last]);
 });
