@@ -136,7 +136,7 @@ export function CustomList<Item extends ListItem>({
       extraData={selectedIds}
       estimatedItemSize={rowHeight}
       initialScrollIndex={initialScrollIndex}
-      ListEmptyComponent={status === "complete" ? noResults : null}
+      ListEmptyComponent={status === "complete" && noResults ? <View>{noResults}</View> : null}
       ListFooterComponent={foot[status]}
       onScroll={({ nativeEvent }) => {
         if (term === "") {

@@ -92,7 +92,9 @@ function introduceChannel(
     creator,
     date: formatDate(locale, channel.create_at, { year: "numeric", month: "long", day: "numeric" }),
   };
-  return `${formatMessage(creation, values)} ${formatMessage(access)}`;
+  // In some languages the date ends with a dot of its own.
+  const sentence = formatMessage(creation, values).replace(/\.\.$/, ".");
+  return `${sentence} ${formatMessage(access)}`;
 }
 
 /** What stands at the beginning of a channel. The names are empty while the people are unknown. */
