@@ -29,7 +29,7 @@ test("two people see each other's reactions come and go, also with an emoji that
 
   await post(page, "Shopping for Thursday").getByRole("button", { name: "Add Reaction" }).click();
   await expect(page.getByRole("heading", { level: 2 }).first()).toHaveText("RECENTLY USED");
-  await page.getByRole("button", { name: "FLAGS" }).click();
+  await page.getByRole("button", { name: "FLAGS", exact: true }).click();
   await expect(page.getByRole("button", { name: ":flag-ac:" })).toBeInViewport();
 });
 
