@@ -54,6 +54,14 @@ function write({ dispatch, app, channelId, userId }: Person, root_id = ""): stri
   return `writes ${message}`;
 }
 
+const findOtherChannel = ({ server }: World, { channelId }: Person) =>
+  [...server.store.channels.keys()].find((id) => id !== channelId) ?? "";
+
+function leaveChannel(world: World, person: Person): string {
+  void person.dispatch(person.app.handleSelectChannel(findOtherChannel(world, person)));
+  return "goes to the other channel";
+}
+
 /** What is still under way ends with the app; what has failed only with the session. */
 function giveUpUnsent({ getState, userId }: Person, isFailed: boolean): void {
   const unsent = Object.values(getState().entities.posts.posts).filter(
@@ -130,11 +138,7 @@ const deeds: ((world: World, person: Person) => string | undefined | Promise<str
     }
     return own && `takes back a ${own.emoji_name}`;
   },
-  ({ server }, { dispatch, app, channelId }) => {
-    const other = [...server.store.channels.keys()].find((id) => id !== channelId) ?? "";
-    void dispatch(app.handleSelectChannel(other));
-    return "goes to the other channel";
-  },
+  leaveChannel,
   (_world, { dispatch, app, connect }) => {
     void dispatch(app.close(true));
     setTimeout(connect, LONGEST_PAUSE_MS);
@@ -213,6 +217,19 @@ async function calmDown(world: World): Promise<void> {
   }
 }
 
+/** Goes on where a connection may have died without anybody noticing. */
+async function hurry(world: World): Promise<void> {
+  world.network.cutSockets();
+  for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
+    const person = pick(world, world.people);
+    if (person) {
+      trace(`${person.name} ${world.random() < 0.5 ? write(person) : leaveChannel(world, person)}`);
+    }
+    await vi.advanceTimersByTimeAsync(300);
+  }
+  await vi.advanceTimersByTimeAsync(31_000);
+}
+
 const describePost = ({ message }: Pick<PostRecord, "message">, reactions: readonly ReactionRecord[]) =>
   [message, ...reactions.map(({ user_id, emoji_name }) => `${emoji_name} of ${user_id}`).sort()].join(", ");
 
@@ -252,6 +269,27 @@ async function expectSameAsServer({ server }: World, person: Person, seed: numbe
   }
 }
 
+/** How many messages there are, and how many of them are unread. */
+function expectSameCounts(
+  { server: { store } }: World,
+  { getState, userId, name }: Person,
+  seed: number,
+): void {
+  const { channels, teams } = getState().entities;
+  const ids = [...store.channels.keys()];
+  const here = ids.map((id) => [channels.channels[id]?.total_msg_count, channels.myMembers[id]?.msg_count]);
+  const onServer = ids.map((id) => [
+    store.channel(id).total_msg_count,
+    store.channelMember(id, userId).msg_count,
+  ]);
+  const unread = onServer.reduce((sum, [all = 0, read = 0]) => sum + all - read, 0);
+  const [team] = Object.values(teams.myMembers);
+  expect({ channels: here, unread: team?.msg_count }, `seed ${seed}, ${name}`).toEqual({
+    channels: onServer,
+    unread,
+  });
+}
+
 function expectNothingLostOrDoubled({ server: { store } }: World, seed: number): void {
   const describe = ({ message, user_id }: Pick<PostRecord, "message" | "user_id">) =>
     `${message.replaceAll("!", "")} by ${user_id}`;
@@ -266,7 +304,7 @@ function expectNothingLostOrDoubled({ server: { store } }: World, seed: number):
 
 async function play(seed: number): Promise<void> {
   const world = await createWorld(apps, seed, trace);
-  const { people, server, network } = world;
+  const { people, network } = world;
   written = [];
   drafts = new Map();
   network.setTroubled(true);
@@ -279,10 +317,12 @@ async function play(seed: number): Promise<void> {
     await vi.advanceTimersByTimeAsync(1 + world.random() ** 3 * LONGEST_PAUSE_MS);
   }
   await calmDown(world);
+  await hurry(world);
 
   for (const person of people) {
+    expectSameCounts(world, person, seed);
     await expectSameAsServer(world, person, seed);
-    await person.goTo([...server.store.channels.keys()].find((id) => id !== person.channelId) ?? "");
+    await person.goTo(findOtherChannel(world, person));
     await vi.advanceTimersByTimeAsync(1000);
     await expectSameAsServer(world, person, seed);
   }

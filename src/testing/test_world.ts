@@ -90,7 +90,12 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
 
   const getState = () => store.getState();
   const dispatch = ((dispatched: Operation<unknown>) => here(() => store.dispatch(dispatched))) as Dispatch;
-  const connect = () => void dispatch(app.init("web", "", "", network.WebSocket));
+  const connect = () => {
+    // The user may have signed out since this was asked for.
+    if (app.Vadivi4.getUrl()) {
+      void dispatch(app.init("web", "", "", network.WebSocket));
+    }
+  };
 
   /** What the screens do from the start of the app to the first channel. */
   async function open(): Promise<void> {

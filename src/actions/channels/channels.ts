@@ -31,6 +31,7 @@ function replaceMyMembers(state: StoreState, teamId: string, members: ChannelMem
 
 export const fetchMyChannelsAndMembers = (teamId: string) =>
   recountAfter(
+    teamId,
     callServer({
       call: async (dispatch) => {
         const [channels, members] = await Promise.all([

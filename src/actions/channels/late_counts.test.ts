@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
+import { markChannelAsRead } from "@/actions/channels/read_marks";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { buildChannel, buildChannelMember, buildPost } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
@@ -48,4 +49,74 @@ test.each([
   }
   const { channels, myMembers } = getState().entities.channels;
   expect([channels.deck?.total_msg_count, myMembers.deck?.msg_count]).toEqual([6, 5]);
+});
+
+/** Loads the channels of a team while something happens, with an answer that knows nothing of it yet. */
+async function loadDuring(happen: (store: ReturnType<typeof createTestStore>) => void) {
+  const deck = buildChannel({ id: "deck", team_id: "crew", total_msg_count: 5, last_post_at: 10 });
+  const galley = buildChannel({ id: "galley", team_id: "cooks", total_msg_count: 5, last_post_at: 10 });
+  stubServer({
+    "GET /users/me/teams/crew/channels": { body: [deck] },
+    "GET /users/me/teams/crew/channels/members": {
+      body: [buildChannelMember({ channel_id: "deck", msg_count: 3 })],
+    },
+    "POST /channels/members/me/view": { body: {} },
+  });
+  const store = createTestStore();
+  const members = ["deck", "galley"].map((channel_id) => buildChannelMember({ channel_id, msg_count: 3 }));
+  store.dispatch({ type: "RECEIVED_CHANNELS", teamId: "crew", data: [deck, galley] });
+  store.dispatch({ type: "RECEIVED_MY_CHANNEL_MEMBERS", data: members });
+  store.dispatch({
+    type: "RECEIVED_MY_TEAM_UNREADS",
+    data: [
+      { team_id: "crew", msg_count: 2, mention_count: 0 },
+      { team_id: "cooks", msg_count: 2, mention_count: 0 },
+    ],
+  });
+  const load = store.dispatch(fetchMyChannelsAndMembers("crew"));
+  happen(store);
+  await load;
+  const { channels, teams } = store.getState().entities;
+  const countUnread = (id: string) =>
+    (channels.channels[id]?.total_msg_count ?? 0) - (channels.myMembers[id]?.msg_count ?? 0);
+  return {
+    deck: countUnread("deck"),
+    crew: teams.myMembers.crew?.msg_count,
+    galley: countUnread("galley"),
+    cooks: teams.myMembers.cooks?.msg_count,
+  };
+}
+
+const hearOfPost = (channel_id: string, team_id: string) => {
+  const post = buildPost({ id: "p6", channel_id, user_id: "other", create_at: 20 });
+  return handleNewPost({ data: { post: JSON.stringify(post), team_id } });
+};
+
+test.each<[string, (store: ReturnType<typeof createTestStore>) => void, object]>([
+  ["nothing", () => {}, { deck: 2, crew: 2, galley: 2, cooks: 2 }],
+  [
+    "a post",
+    ({ dispatch }) => dispatch(hearOfPost("deck", "crew")),
+    { deck: 3, crew: 3, galley: 2, cooks: 2 },
+  ],
+  [
+    "a post in another team",
+    ({ dispatch }) => dispatch(hearOfPost("galley", "cooks")),
+    { deck: 2, crew: 2, galley: 3, cooks: 3 },
+  ],
+  [
+    "reading",
+    ({ dispatch }) => dispatch(markChannelAsRead("deck")),
+    { deck: 0, crew: 0, galley: 2, cooks: 2 },
+  ],
+])("%s during a load leaves all counts right", async (_what, happen, expected) => {
+  expect(await loadDuring(happen)).toEqual(expected);
+});
+
+test("what comes after reading stays unread, though the load may not know of either", async () => {
+  const { deck } = await loadDuring(({ dispatch }) => {
+    dispatch(markChannelAsRead("deck"));
+    dispatch(hearOfPost("deck", "crew"));
+  });
+  expect(deck).toBeGreaterThan(0);
 });

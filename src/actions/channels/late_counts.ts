@@ -1,30 +1,81 @@
 import type { AsyncOperation } from "@/actions/conventions";
+import { isChannelMuted } from "@/model/channels/channel_utils";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { TeamUnreadRecord } from "@/model/types/teams";
+import { getAllChannels, getMyChannelMemberships, getTeamMemberships } from "@/selectors/common";
+import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
 
-/** One list for each load of channels that is under way. */
-const openLists = new Set<Operation[]>();
+type Change = [channelId: string, count: Operation];
+
+/** What happens to the counts while others are on their way. */
+interface Meanwhile {
+  posts: Change[];
+  /** By channel. A post that comes later takes it back. */
+  readings: Map<string, Operation>;
+}
+
+/** One for each load of channels that is under way. */
+const openLoads = new Set<Meanwhile>();
 
 /** Counts a post that the server has just announced. */
-export function countNow(count: Operation): Operation {
+export function countNow(channelId: string, count: Operation): Operation {
   return (dispatch) => {
-    for (const counts of openLists) {
-      counts.push(count);
+    for (const { posts, readings } of openLoads) {
+      posts.push([channelId, count]);
+      readings.delete(channelId);
     }
     dispatch(count);
   };
 }
 
-/** The counts that are loaded may be older than posts that came meanwhile, which then have to be counted anew. */
-export function recountAfter<Data>(load: AsyncOperation<Data>): AsyncOperation<Data> {
-  return async (dispatch) => {
-    const counts: Operation[] = [];
-    openLists.add(counts);
-    const result = await dispatch(load);
-    openLists.delete(counts);
-    if (result.data) {
-      for (const count of counts) {
-        dispatch(count);
+/** The user has read all of a channel, which a load may not know yet. */
+export function rememberReading(channelId: string, reading: Operation): void {
+  for (const { readings } of openLoads) {
+    readings.set(channelId, reading);
+  }
+}
+
+/** Sets the counts of a team to what those of its channels add up to. */
+export function addUpTeam(teamId: string): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    if (!getTeamMemberships(state)[teamId]) {
+      return;
+    }
+    const channels = getAllChannels(state);
+    const sum: TeamUnreadRecord = { team_id: teamId, msg_count: 0, mention_count: 0 };
+    for (const member of Object.values(getMyChannelMemberships(state))) {
+      const channel = channels[member.channel_id];
+      if (channel?.team_id === teamId && channel.delete_at === 0) {
+        sum.msg_count += isChannelMuted(member) ? 0 : channel.total_msg_count - member.msg_count;
+        sum.mention_count += member.mention_count;
       }
+    }
+    dispatch({ type: TeamTypes.RECEIVED_MY_TEAM_UNREADS, data: [sum] });
+  };
+}
+
+/** The counts that are loaded may be older than what has come and been read meanwhile, which then counts anew. */
+export function recountAfter<Data extends { channels: ChannelRecord[] }>(
+  teamId: string,
+  load: AsyncOperation<Data>,
+): AsyncOperation<Data> {
+  return async (dispatch) => {
+    const meanwhile: Meanwhile = { posts: [], readings: new Map() };
+    openLoads.add(meanwhile);
+    const result = await dispatch(load);
+    openLoads.delete(meanwhile);
+    const loaded = new Set(result.data?.channels.map(({ id }) => id));
+    const changes = [...meanwhile.posts, ...meanwhile.readings].filter(([channelId]) =>
+      loaded.has(channelId),
+    );
+    for (const [, change] of changes) {
+      dispatch(change);
+    }
+    if (changes.length > 0) {
+      // It has had its share of them before.
+      dispatch(addUpTeam(teamId));
     }
     return result;
   };

@@ -1,3 +1,4 @@
+import { rememberReading } from "@/actions/channels/late_counts";
 import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { savePreferences } from "@/actions/session/preferences";
 import { loadRolesOfMembers } from "@/actions/session/roles";
@@ -63,6 +64,13 @@ export function markChannelAsViewed(channelId: string, prevChannelId?: string | 
   };
 }
 
+const readAgain =
+  (channelId: string): Operation =>
+  (dispatch) => {
+    dispatch(markChannelAsRead(channelId, null, false));
+    dispatch(markChannelAsViewed(channelId));
+  };
+
 /** Takes what is unread in the channels off their own counts and off those of their teams. */
 export function markChannelAsRead(
   channelId: string,
@@ -73,8 +81,12 @@ export function markChannelAsRead(
     if (updateServer) {
       dispatch(callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId ?? "") }));
     }
+    const ids = listIds(channelId, prevChannelId);
+    for (const id of ids) {
+      rememberReading(id, readAgain(id));
+    }
     const { channels, myMembers } = getState().entities.channels;
-    const changes = listIds(channelId, prevChannelId).flatMap((id): ActionRecord[] => {
+    const changes = ids.flatMap((id): ActionRecord[] => {
       const channel = channels[id];
       const member = myMembers[id];
       if (!channel || !member) {

@@ -11,6 +11,7 @@ import {
   markChannelAsViewed,
 } from "@/actions/channels/read_marks";
 import { type AsyncOperation, logError } from "@/actions/conventions";
+import { extendLastLoad } from "@/actions/posts/channel_posts";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
 import type { WebSocketMessage } from "@/client/websocket_client";
@@ -29,14 +30,16 @@ import {
 import { getPost } from "@/selectors/posts";
 import { batchActions } from "@/state/batch_actions";
 import type { Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
 import { parseJson } from "@/utils/parse_json";
 
 type EventData = WebSocketMessage["data"];
 
 /** Whoever has sent a post has stopped typing it. */
-const storeLivePost = (post: PostRecord) =>
+const storeLivePost = (state: StoreState, post: PostRecord) =>
   batchActions([
     receivedNewPost(post),
+    ...extendLastLoad(state, post),
     {
       type: WebsocketEvents.STOP_TYPING,
       data: { id: post.channel_id + post.root_id, userId: post.user_id, now: Date.now() },
@@ -96,10 +99,10 @@ export function handleNewPost({ data }: Pick<WebSocketMessage, "data">): AsyncOp
     if (post.root_id && !getPost(getState(), post.root_id)) {
       dispatch(getPostThread(post.root_id));
     }
-    dispatch(storeLivePost(post));
+    dispatch(storeLivePost(getState(), post));
     // The server counts neither comings and goings nor what it tells one user alone.
     if (!shouldIgnorePost(post) && !isPostEphemeral(post)) {
-      dispatch(countNow(countLivePost(post, data)));
+      dispatch(countNow(post.channel_id, countLivePost(post, data)));
     }
     dispatch(showConversation(post.channel_id, data));
     return { data: true };

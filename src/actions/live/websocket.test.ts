@@ -163,11 +163,14 @@ test("a new connection makes up for what was missed", async () => {
   await untilEqual(() => emitted, [["switch_to_default_channel", session.getTeamId()]]);
 });
 
-test("what was missed is counted, even if the server stumbles over the first requests", async () => {
+test.each([
+  ["before the first connection", false],
+  ["between two connections", true],
+])("what was written %s is counted, even if the server stumbles at first", async (_when, reconnects) => {
   const { id } = session.getChannel("releases");
   const readCount = () => session.getChannel("releases").total_msg_count;
   const count = readCount();
-  await session.store.dispatch(close(true));
+  await session.store.dispatch(close(reconnects));
   await session.server.postAs("tomasokafor", "releases", "Missed");
   await session.server.failNext({ path: "/users/me/teams/*/channels*", times: 2 });
   connect();

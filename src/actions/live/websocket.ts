@@ -1,9 +1,10 @@
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { loadProfilesForDirect } from "@/actions/channels/conversation_visibility";
+import { addUpTeam } from "@/actions/channels/late_counts";
 import type { AsyncOperation } from "@/actions/conventions";
 import { handleEvent, loseTeam } from "@/actions/live/live_events";
 import { checkForModifiedUsers, getStatusesByIds } from "@/actions/people/users";
-import { reloadPosts } from "@/actions/posts/channel_posts";
+import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import { EventSocketClient } from "@/client/websocket_client";
@@ -111,21 +112,38 @@ function reloadCurrentPosts(): Operation {
 
 export function doFirstConnect(time: number): Operation {
   return (dispatch, getState) => {
-    if (getState().websocket.lastDisconnectAt > 0) {
+    const state = getState();
+    const teamId = getCurrentTeamId(state);
+    if (state.websocket.lastDisconnectAt > 0) {
       dispatch(checkForModifiedUsers());
     }
-    // The channel was loaded before the connection stood.
+    // Both were loaded before the connection stood.
+    if (teamId) {
+      dispatch(reloadCounts(teamId));
+    }
     dispatch(reloadCurrentPosts());
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
   };
 }
 
+const PAUSES_MS = [0, 2000, 10_000, 60_000];
+
 /** Asks again when a request fails: what isn't learnt now is missing until the next connection. */
-function insist<Data>(action: AsyncOperation<Data>, tries = 3): AsyncOperation<Data> {
-  return async (dispatch) => {
-    const session = Vadivi4.sessionSignal;
-    const result = await dispatch(action);
-    return result.error && tries > 1 && !session.aborted ? dispatch(insist(action, tries - 1)) : result;
+function insist<Data>(action: AsyncOperation<Data>): AsyncOperation<Data> {
+  return async (dispatch, getState) => {
+    let result = await dispatch(action);
+    const connection = getLiveConnection(getState());
+    for (const pause of PAUSES_MS) {
+      if (!result.error) {
+        break;
+      }
+      await new Promise((resolve) => setTimeout(resolve, pause));
+      if (!connection || getLiveConnection(getState()) !== connection) {
+        break;
+      }
+      result = await dispatch(action);
+    }
+    return result;
   };
 }
 
@@ -142,6 +160,14 @@ function reloadChannels(teamId: string): Operation<Promise<void>> {
     if (isGone && channelId && getCurrentChannelId(getState()) === channelId) {
       AppEventEmitter.emit(General.SWITCH_TO_DEFAULT_CHANNEL, teamId);
     }
+  };
+}
+
+/** The two answers may differ by what has happened between them. */
+function reloadCounts(teamId: string): Operation<Promise<void>> {
+  return async (dispatch) => {
+    await Promise.all([dispatch(reloadChannels(teamId)), dispatch(insist(getMyTeamUnreads()))]);
+    dispatch(addUpTeam(teamId));
   };
 }
 
@@ -162,9 +188,8 @@ export function doReconnect(time: number): Operation {
     const teamId = getCurrentTeamId(state);
     if (teamId) {
       dispatch(getStatusesByIds([getCurrentUserId(state), ...getVisibleTeammate(state)]));
-      dispatch(reloadChannels(teamId));
+      dispatch(reloadCounts(teamId));
       dispatch(reloadCurrentPosts());
-      dispatch(insist(getMyTeamUnreads()));
       dispatch(reloadMemberships(teamId));
     }
     dispatch(checkForModifiedUsers());

@@ -1,5 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
-import { increasePostVisibility, loadThreadIfNecessary } from "@/actions/posts/channel_posts";
+import {
+  increasePostVisibility,
+  loadPostsIfNecessaryWithRetry,
+  loadThreadIfNecessary,
+} from "@/actions/posts/channel_posts";
 import { createPost, deletePost } from "@/actions/posts/posts";
 import { getPosts } from "@/actions/posts/received_posts";
 import type { PostRecord } from "@/model/types/posts";
@@ -70,6 +74,15 @@ test("what happened to a thread while nobody listened shows when it is opened ag
   await author.send("DELETE", `/posts/${root.id}`);
   await open();
   expect(read()).toEqual([]);
+});
+
+test("what a connection has kept back that died unnoticed comes when the channel is opened again", async () => {
+  const openChannel = () => session.store.dispatch(loadPostsIfNecessaryWithRetry(channelId));
+  await openChannel();
+  const unheard = await write("Can you hear me?");
+  await session.run(createPost({ channel_id: channelId, message: "Is anybody there?" }));
+  await openChannel();
+  expect(getPostIdsInChannel(session.store.getState(), channelId)).toContain(unheard.id);
 });
 
 test("a channel is read back past a message that could not be sent", async () => {

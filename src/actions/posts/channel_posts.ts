@@ -4,10 +4,10 @@ import { getPosts, getPostsBefore, getPostsSince, getPostThread } from "@/action
 import { Vadivi4 } from "@/client/vadivi4";
 import { Posts } from "@/model/constants/posts";
 import { ViewTypes } from "@/model/constants/view";
-import { getLastCreateAt, isStoredByServer } from "@/model/posts/post_utils";
-import type { PostList } from "@/model/types/posts";
+import { isStoredByServer } from "@/model/posts/post_utils";
+import type { PostList, PostRecord } from "@/model/types/posts";
 import { getCurrentChannelId } from "@/selectors/common";
-import { getAllPosts, getPost, getPostIdsInChannel } from "@/selectors/posts";
+import { getPost, getPostIdsInChannel } from "@/selectors/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
@@ -66,19 +66,19 @@ function findFirstPost(state: StoreState, channelId: string, page: PostList): Ac
 }
 
 /** Names the present live connection by its beginning; 0 when there is none. */
-const getLiveConnection = ({ websocket }: StoreState): number =>
+export const getLiveConnection = ({ websocket }: StoreState): number =>
   websocket.connected ? websocket.lastConnectAt : 0;
 
-/** From when on posts may be missing, by the server's clock: this device's own may be fast. */
-function getLoadedUntil(state: StoreState, channelId: string, postIds: string[]): number {
-  const lastLoad = state.views.channel.lastGetPosts[channelId];
-  const connection = getLiveConnection(state);
-  // Only a live connection that has lasted ever since has brought every post as it was written.
-  if (lastLoad && (!connection || lastLoad.connectedAt !== connection)) {
-    return lastLoad.time;
+/** The connection brings everything in turn: with a post, whatever came before it is here, too. */
+export function extendLastLoad(state: StoreState, { channel_id, create_at }: PostRecord): ActionRecord[] {
+  const lastLoad = state.views.channel.lastGetPosts[channel_id];
+  if (!lastLoad?.connectedAt || lastLoad.connectedAt !== getLiveConnection(state)) {
+    return [];
   }
-  const posts = getAllPosts(state);
-  return getLastCreateAt(postIds.flatMap((id) => posts[id] ?? []).filter(isStoredByServer));
+  const time = Math.max(lastLoad.time, create_at);
+  return [
+    { type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, ...lastLoad, channelId: channel_id, time },
+  ];
 }
 
 /** The newest change that the server knew of when it answered. */
@@ -100,8 +100,9 @@ export function startLoadingPosts(channelId: string): Operation<PostLoad> {
   return (dispatch, getState) => {
     const state = getState();
     const held = getPostIdsInChannel(state, channelId) ?? [];
-    const isFresh = held.length < POST_VISIBILITY_CHUNK_SIZE;
-    const since = isFresh ? 0 : getLoadedUntil(state, channelId, held);
+    const lastLoad = state.views.channel.lastGetPosts[channelId];
+    const isFresh = !lastLoad || held.length < POST_VISIBILITY_CHUNK_SIZE;
+    const since = isFresh ? 0 : lastLoad.time;
     const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
     return {
       since,
