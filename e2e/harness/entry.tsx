@@ -191,7 +191,7 @@ function showSamples(): void {
       }
     />
   ));
-  void Navigator.startSingleScreen({ screen: "Root", title: "Home" });
+  void Navigator.resetTo({ screen: "Root", title: "Home" });
 }
 
 if (location.search === "?app") {

@@ -17,9 +17,9 @@ export function useImageSize(
   { width = 0, height = 0 }: Partial<Size> = {},
 ): { size?: Size; hasFailed: boolean } {
   const [latest, setLatest] = useState<Measure>();
-  const isNew = latest?.location === location;
-  const size = width && height ? { width, height } : isNew ? latest.size : measured.get(location);
-  const mustMeasure = location !== "" && !size && !isNew;
+  const isMeasured = latest?.location === location;
+  const size = width && height ? { width, height } : isMeasured ? latest.size : measured.get(location);
+  const mustMeasure = location !== "" && !size && !isMeasured;
   useEffect(() => {
     if (!mustMeasure) {
       return;
@@ -33,5 +33,5 @@ export function useImageSize(
     };
     Image.getSize(location, store, () => store(0, 0));
   }, [location, mustMeasure]);
-  return { size, hasFailed: isNew && !size };
+  return { size, hasFailed: isMeasured && !size };
 }

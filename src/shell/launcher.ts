@@ -27,21 +27,17 @@ import { startTelemetry } from "@/shell/telemetry_report";
 import { GeneralTypes } from "@/state/action_types/general";
 import { Telemetry } from "@/utils/telemetry";
 
-const fullScreen = {
-  title: "",
-  animationType: "fade",
-  navigatorStyle: { barHidden: true, screenBackgroundColor: "transparent" },
-} as const;
+const FULL_SCREEN = { barHidden: true, screenBackgroundColor: "transparent" };
 
 const startOnSelectServer = () =>
-  void Navigator.startSingleScreen({
-    ...fullScreen,
+  void Navigator.resetTo({
     screen: "SelectServer",
+    navigatorStyle: FULL_SCREEN,
     passProps: { allowOtherServers: ManagedConfig.allowOtherServers },
   });
 
 const startOnChannel = (skipMetrics = false) =>
-  void Navigator.startSingleScreen({ ...fullScreen, screen: "Channel", passProps: { skipMetrics } });
+  void Navigator.resetTo({ screen: "Channel", navigatorStyle: FULL_SCREEN, passProps: { skipMetrics } });
 
 /** Resolves to the credentials of the user who is signed in, once the state is that user's too. */
 async function findSession(store: AppStore): Promise<AppCredentials | undefined> {
@@ -81,12 +77,7 @@ function launchEntry({ dispatch }: AppStore, credentials?: AppCredentials): void
 
 /** Shows what another app shares before anything else; the app's own screens follow. */
 function startOnShare(goOn: () => void): void {
-  void Navigator.startSingleScreen({
-    ...fullScreen,
-    navigatorStyle: {},
-    screen: "SharePost",
-    passProps: { onClose: goOn },
-  });
+  void Navigator.resetTo({ screen: "SharePost", passProps: { onClose: goOn } });
   ProcessFlags.appStarted = true;
 }
 

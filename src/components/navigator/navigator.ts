@@ -290,19 +290,16 @@ export function goBack(): boolean {
   return canClose(top);
 }
 
-const resetTo = (options: ScreenOptions): Promise<void> => {
-  const root = open(options, 0, "fade");
-  return change(() => [root]);
-};
-
 let hideNotification: ReturnType<typeof setTimeout> | undefined;
 
 export const Navigator = {
   ...callsOf(topScreen),
 
   /** Puts one screen in the place of everything that is open, modals too. */
-  resetTo,
-  startSingleScreen: resetTo,
+  resetTo(options: ScreenOptions): Promise<void> {
+    const root = open(options, 0, "fade");
+    return change(() => [root]);
+  },
 
   showModal(options: ScreenOptions & { staysOnTop?: boolean }): void {
     const stack = options.staysOnTop ? STAYS_ON_TOP : (topScreen()?.stack ?? 0) + 1;

@@ -68,6 +68,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const { deviceWidth } = useSelector(getDimensions);
+  const hasRoom = useSelector(isTablet);
   const user = useSelector(getCurrentUser);
   const status =
     useSelector((state: StoreState) => getStatusForUserId(state, user?.id ?? "")) ?? General.OFFLINE;
@@ -90,7 +91,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
     afterInteractions(() =>
       Navigator.showModal({
         ...options,
-        title: title,
+        title,
         navigatorButtons: { left: { id: "close-settings", icon: { type: "material", name: "close" } } },
       }),
     );
@@ -186,7 +187,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
       ref={layout}
       label={formatter.formatMessage(titles.settings)}
       drawerPosition="right"
-      drawerWidth={useSelector(isTablet) ? TABLET_DRAWER_WIDTH : deviceWidth - REST}
+      drawerWidth={hasRoom ? TABLET_DRAWER_WIDTH : deviceWidth - REST}
       renderNavigationView={() => isBuilt && drawer}
       onDrawerOpen={dismissKeyboard}
       onDrawerClose={dismissKeyboard}

@@ -17,8 +17,6 @@ export function useGoToChannel(): () => void {
     dispatch(scheduleExpiredNotification(formatter));
     void Navigator.resetTo({
       screen: "Channel",
-      title: "",
-      animationType: "fade",
       navigatorStyle: { barHidden: true, screenBackgroundColor: "transparent" },
     });
   };
