@@ -31,6 +31,7 @@ share(loaves);
 | Flour | Kilos |
 |:------|------:|
 | rye   |     3 |
+| ![a loaf](/demo/boatshed.png) | ![a jug](/lost.png) |
 `;
 
 test("a message with a mention, a list, code and a table opens each of them", async ({ page, server }) => {
@@ -52,6 +53,14 @@ test("a message with a mention, a list, code and a table opens each of them", as
   await post.getByRole("group", { name: "Table" }).click();
   await expect(page.getByRole("heading", { name: "Table" })).toBeVisible();
   await expect(page.getByText("rye", { exact: true }).last()).toBeVisible();
+  for (const [text, picture] of [
+    ["a loaf", "boatshed.png"],
+    ["a jug", "lost.png"],
+  ] as const) {
+    await page.getByRole("link", { name: text }).last().click();
+    await expect(page.getByRole("img", { name: picture })).toBeVisible();
+    await page.getByRole("button", { name: "Back" }).last().click();
+  }
 });
 
 test("a message written to do harm is only text", async ({ page, server }) => {

@@ -1,42 +1,46 @@
-import { useEffect, useState } from "react";
-import { Image, ScrollView } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
+import { BrokenImageIcon } from "@/components/files/post_image";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
+import { useCachedImage } from "@/components/use_cached_image";
+import { useImageSize } from "@/components/use_image_size";
+import { toPictureName } from "@/model/files/file_utils";
+import { Picture } from "@/platform/views/picture";
 import { getDimensions } from "@/selectors/device";
-
-interface Size {
-  source: string;
-  width: number;
-  height: number;
-}
 
 /** A picture from a table, as wide as it is but no wider than the screen. */
 export function TableImage({ imageSource }: ScreenProps["TableImage"]) {
   const { deviceWidth } = useSelector(getDimensions);
-  const [size, setSize] = useState<Size>();
-  useEffect(() => {
-    const store = (width: number, height: number) => setSize({ source: imageSource, width, height });
-    Image.getSize(imageSource, store, () => {});
-  }, [imageSource]);
-  if (size?.source !== imageSource) {
+  const location = useCachedImage(imageSource);
+  const { size, hasFailed } = useImageSize(location);
+  const name = toPictureName(imageSource);
+  const content = () => {
+    if (hasFailed) {
+      return (
+        <View style={styles.missing}>
+          <BrokenImageIcon label={name} />
+        </View>
+      );
+    }
+    if (!location || !size) {
+      return <Loading />;
+    }
+    const scale = Math.min(1, deviceWidth / size.width);
     return (
-      <ThemedScreenContainer>
-        <Loading />
-      </ThemedScreenContainer>
-    );
-  }
-  const scale = Math.min(1, deviceWidth / size.width);
-  return (
-    <ThemedScreenContainer>
       <ScrollView>
-        <Image
-          source={{ uri: imageSource }}
+        <Picture
+          uri={location}
+          label={name}
           style={{ width: size.width * scale, height: size.height * scale }}
-          resizeMode="contain"
         />
       </ScrollView>
-    </ThemedScreenContainer>
-  );
+    );
+  };
+  return <ThemedScreenContainer>{content()}</ThemedScreenContainer>;
 }
+
+const styles = StyleSheet.create({
+  missing: { flex: 1, alignItems: "center", justifyContent: "center" },
+});
