@@ -172,6 +172,16 @@ test("a video is fetched once, plays, and goes on from where it is put", async (
   expect(await countDownloads(server)).toBe(1);
 });
 
+test("a video that can't be played says so", async ({ page, server }) => {
+  await post(server, { files: [file("tide.webm", "This is no film.")] });
+  await signIn(page, "maralindqvist", PROVISIONS);
+  await button(page, /^tide\.webm/).click();
+  await button(page, "Download").click();
+  const failure = page.getByRole("alertdialog", { name: "Video playback failed" });
+  await failure.getByRole("button", { name: "OK" }).click();
+  await expect(button(page, "Play")).toBeVisible();
+});
+
 test("each kind of document opens where it can do no harm", async ({ page, server }) => {
   const script = "<script xmlns='http://www.w3.org/1999/xhtml'>top.document.title = 'harmed'</script>";
   await post(

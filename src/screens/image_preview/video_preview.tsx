@@ -55,6 +55,7 @@ function Player({
   const video = useRef<VideoRef>(null);
   const [state, setState] = useState<PlayerState>("paused");
   const [duration, setDuration] = useState<number>();
+  const [hasFailed, setHasFailed] = useState(false);
   const [time, setTime] = useState(0);
   const [isFull, setIsFull] = useState(false);
   if (!isCurrent && state === "playing") {
@@ -83,12 +84,15 @@ function Player({
               fill(false);
             }
           }}
-          onError={() => alertAboutFile(formatter, "playbackFailed")}
+          onError={() => {
+            setHasFailed(true);
+            alertAboutFile(formatter, "playbackFailed");
+          }}
         />
       </Suspense>
       <VideoControls
         state={state}
-        isLoading={duration === undefined}
+        isLoading={duration === undefined && !hasFailed}
         time={time}
         duration={duration ?? 0}
         onPlayPause={() => setState(state === "playing" ? "paused" : "playing")}
