@@ -1,4 +1,10 @@
-import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
+import {
+  type AsyncOperation,
+  bindClientFunc,
+  callServer,
+  confirm,
+  type RefusalHandler,
+} from "@/actions/conventions";
 import { deletePreferences, savePreferences } from "@/actions/session/preferences";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Preferences } from "@/model/constants/preferences";
@@ -82,21 +88,25 @@ export function deleteChannel(channelId: string): AsyncOperation {
 
 const { CATEGORY_FAVORITE_CHANNEL } = Preferences;
 
-export function favoriteChannel(channelId: string): AsyncOperation {
+export function favoriteChannel(channelId: string, onRefused?: RefusalHandler): AsyncOperation {
   return async (dispatch, getState) => {
     const user_id = getCurrentUserId(getState());
     const favorite = { user_id, category: CATEGORY_FAVORITE_CHANNEL, name: channelId, value: "true" };
     Vadivi4.trackEvent("action", "action_channels_favorite");
-    return dispatch(savePreferences(user_id, [favorite]));
+    return dispatch(savePreferences(user_id, [favorite], onRefused));
   };
 }
 
-export function unfavoriteChannel(channelId: string): AsyncOperation {
+export function unfavoriteChannel(channelId: string, onRefused?: RefusalHandler): AsyncOperation {
   return async (dispatch, getState) => {
     const user_id = getCurrentUserId(getState());
     Vadivi4.trackEvent("action", "action_channels_unfavorite");
     return dispatch(
-      deletePreferences(user_id, [{ user_id, category: CATEGORY_FAVORITE_CHANNEL, name: channelId }]),
+      deletePreferences(
+        user_id,
+        [{ user_id, category: CATEGORY_FAVORITE_CHANNEL, name: channelId }],
+        onRefused,
+      ),
     );
   };
 }
