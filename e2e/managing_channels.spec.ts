@@ -163,5 +163,15 @@ test("what the server refuses is told, and nothing that was typed or chosen is l
   await button(page, "Yes").click();
   await expect(page.getByText("The tide is out.")).toBeVisible();
   await button(page, "OK").click();
-  await expect(button(page, "Archive Channel")).toBeVisible();
+
+  await server.controls.failNext(
+    { method: "DELETE", path: "/channels/*/members/*" },
+    { status: 403, message: "Somebody must stay." },
+  );
+  await button(page, "Leave Channel").click();
+  await button(page, "Yes").click();
+  await expect(page.getByText("Somebody must stay.")).toBeVisible();
+  await button(page, "OK").click();
+  await openDrawer(page);
+  await expect(row(page, "Secret provisions")).toBeVisible();
 });

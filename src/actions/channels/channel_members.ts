@@ -1,9 +1,16 @@
-import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
+import {
+  type AsyncOperation,
+  bindClientFunc,
+  callServer,
+  confirm,
+  type RefusalHandler,
+} from "@/actions/conventions";
 import { getMissingProfilesByIds } from "@/actions/people/users";
 import { loadRolesOfMembers } from "@/actions/session/roles";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
 import type { ChannelNotifyProps } from "@/model/types/channels";
+import type { ReportedError } from "@/model/types/errors";
 import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { UserTypes } from "@/state/action_types/users";
@@ -82,7 +89,7 @@ export function joinChannel(userId: string, teamId: string, channelId: string, c
 }
 
 /** Holds at once. When the server refuses for good the channel is back, its posts once they are loaded again. */
-export function leaveChannel(channelId: string): AsyncOperation {
+export function leaveChannel(channelId: string, onRefused?: RefusalHandler): AsyncOperation {
   return async (dispatch, getState) => {
     const state = getState();
     const userId = getCurrentUserId(state);
@@ -105,7 +112,10 @@ export function leaveChannel(channelId: string): AsyncOperation {
         offline: {
           effect: () => Vadivi4.removeFromChannel(userId, channelId),
           commit: { type: "do_nothing" },
-          rollback: () => dispatch(restore),
+          rollback(_success: boolean, error: ReportedError) {
+            dispatch(restore);
+            onRefused?.(error);
+          },
         },
       },
     });

@@ -11,7 +11,7 @@ import {
   toggleOMChannel,
 } from "@/actions/channels/conversation_visibility";
 import { markChannelAsRead, markChannelAsViewed } from "@/actions/channels/read_marks";
-import type { AsyncOperation } from "@/actions/conventions";
+import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
 import { loadPostsIfNecessaryWithRetry, type PostLoad } from "@/actions/posts/channel_posts";
 import { selectTeam } from "@/actions/teams/teams";
 import { getUserIdFromChannelName, isGroupChannel, isOutsideChannel } from "@/model/channels/channel_utils";
@@ -228,7 +228,11 @@ export function loadChannelsByTeamName(teamName: string): Operation<Promise<void
   };
 }
 
-export function leaveChannel(channel: ChannelRecord, reset = false): Operation<Promise<void>> {
+export function leaveChannel(
+  channel: ChannelRecord,
+  reset = false,
+  onRefused?: RefusalHandler,
+): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
     const teamId = getCurrentTeamId(state);
@@ -236,7 +240,7 @@ export function leaveChannel(channel: ChannelRecord, reset = false): Operation<P
     if (reset || channel.id === getCurrentChannelId(state)) {
       await dispatch(selectDefaultChannel(teamId));
     }
-    await dispatch(leaveMembership(channel.id));
+    await dispatch(leaveMembership(channel.id, onRefused));
   };
 }
 

@@ -13,7 +13,7 @@ import {
 } from "@/actions/channels/channel_view";
 import { getChannel } from "@/actions/channels/channels";
 import { Alert } from "@/components/alert_host/alert";
-import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { alertError, alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useFormatter } from "@/i18n/formatter_context";
 import { toInnerText } from "@/i18n/inner_text";
@@ -88,7 +88,7 @@ export function useChannelExits(current: ChannelDetails) {
         },
         async () => {
           setLeft(current);
-          await dispatch(leaveChannel(channel, true));
+          await dispatch(leaveChannel(channel, true, (error) => alertError(formatter, error)));
           closeScreen();
         },
       ),
