@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
 import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { close, init, userTyping } from "@/actions/live/websocket";
-import { getMe } from "@/actions/people/users";
+import { getMe, getUser } from "@/actions/people/users";
 import { getPosts } from "@/actions/posts/received_posts";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
@@ -161,6 +161,19 @@ test("a new connection makes up for what was missed", async () => {
   await other.send("DELETE", `/channels/${id}/members/${session.entities.users.currentUserId}`);
   connect();
   await untilEqual(() => emitted, [["switch_to_default_channel", session.getTeamId()]]);
+});
+
+test("whoever has changed unheard is shown as they are now, even if the server stumbles at first", async () => {
+  await session.run(getUser(other.userId));
+  const { lastConnectAt } = session.store.getState().websocket;
+  await session.store.dispatch(close(true));
+  await other.send("PUT", "/users/me/patch", { nickname: "Tommy" });
+  await session.server.failNext({ path: "/users/ids", times: 1 });
+  connect();
+  await untilEqual(() => session.entities.users.profiles[other.userId]?.nickname, "Tommy");
+  // The connection may have died at any time since it began.
+  const requests = await session.server.requests({ path: "/users/ids" });
+  expect(requests.map(({ query }) => query.since)).toContain(`${lastConnectAt}`);
 });
 
 test.each([

@@ -25,6 +25,7 @@ import { getConfig } from "@/selectors/general";
 import { getVisibleTeammate } from "@/selectors/preferences";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
 
 /** Set when the app closes the connection for a while: the next one has to make up for it. */
 let resynchronisesNext = false;
@@ -110,12 +111,15 @@ function reloadCurrentPosts(): Operation {
   };
 }
 
+/** The last connection may have died long before anybody noticed. */
+const reloadPeople = ({ websocket }: StoreState) => insist(checkForModifiedUsers(websocket.lastConnectAt));
+
 export function doFirstConnect(time: number): Operation {
   return (dispatch, getState) => {
     const state = getState();
     const teamId = getCurrentTeamId(state);
-    if (state.websocket.lastDisconnectAt > 0) {
-      dispatch(checkForModifiedUsers());
+    if (state.websocket.lastConnectAt > 0) {
+      dispatch(reloadPeople(state));
     }
     // Both were loaded before the connection stood.
     if (teamId) {
@@ -192,7 +196,7 @@ export function doReconnect(time: number): Operation {
       dispatch(reloadCurrentPosts());
       dispatch(reloadMemberships(teamId));
     }
-    dispatch(checkForModifiedUsers());
+    dispatch(reloadPeople(state));
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
   };
 }

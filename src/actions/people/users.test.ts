@@ -80,7 +80,7 @@ test.each([
   ["5.14.0", 1],
 ])("a server of version %s is asked %i times who has changed", async (version, times) => {
   await session.run(setServerVersion(version));
-  await session.store.dispatch(actions.checkForModifiedUsers());
+  await session.store.dispatch(actions.checkForModifiedUsers(5));
   const requests = await session.server.requests({ path: "/users/ids" });
-  expect(requests.map(({ query }) => query)).toEqual(Array(times).fill({ since: "0" }));
+  expect(requests.map(({ query }) => query)).toEqual(Array(times).fill({ since: "5" }));
 });

@@ -261,15 +261,12 @@ export function stopPeriodicStatusUpdates(): AsyncOperation {
   };
 }
 
-/** Loads the people who have changed while the live connection was down. */
-export function checkForModifiedUsers(): Operation<Promise<void>> {
+/** Loads the people who have changed since then, as far as they are held. */
+export function checkForModifiedUsers(since: number): AsyncOperation<UserRecord[]> {
   return async (dispatch, getState) => {
     const state = getState();
-    if (!isMinimumServerVersion(getServerVersion(state), 5, 14)) {
-      return;
-    }
-    await dispatch(
-      getProfilesByIds(Object.keys(getUsers(state)), { since: state.websocket.lastDisconnectAt }),
-    );
+    return isMinimumServerVersion(getServerVersion(state), 5, 14)
+      ? dispatch(getProfilesByIds(Object.keys(getUsers(state)), { since }))
+      : { data: [] };
   };
 }
