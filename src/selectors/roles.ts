@@ -10,7 +10,6 @@ import {
 import type { StoreState } from "@/state/types/store";
 
 type Names = ReadonlySet<string>;
-type NamesById = ReadonlyMap<string, Names>;
 
 interface TeamOptions {
   team: string;
@@ -24,85 +23,42 @@ interface PermissionOptions {
   permission: string;
 }
 
-const NO_NAMES: Names = new Set();
-
 /** The role definitions by name. They arrive after the sign-in; until then nobody may do anything. */
-export const getRoles = (state: StoreState) => state.entities.roles.roles;
+const getRoles = (state: StoreState) => state.entities.roles.roles;
 
-export const getRolesById = createSelector(
-  [getRoles],
-  (roles): Record<string, RoleRecord> =>
-    Object.fromEntries(Object.values(roles).map((role) => [role.id, role])),
-);
-
-function splitRoles(roles: string | undefined): Names {
-  return roles ? new Set(roles.split(" ")) : NO_NAMES;
-}
-
-function getRolesByMembership(members: Readonly<Record<string, { roles?: string }>>): NamesById {
-  return new Map(
-    Object.entries(members)
-      .filter(([, member]) => member.roles)
-      .map(([id, member]) => [id, splitRoles(member.roles)]),
-  );
-}
-
-export const getMySystemRoles = createSelector(
-  [(state: StoreState) => getCurrentUser(state)?.roles],
-  splitRoles,
-);
-
-export const getMyTeamRoles = createSelector([getTeamMemberships], getRolesByMembership);
-
-export const getMyChannelRoles = createSelector([getMyChannelMemberships], getRolesByMembership);
-
-export const getMyRoles = createSelector(
-  [getMySystemRoles, getMyTeamRoles, getMyChannelRoles],
-  (system, team, channel) => ({ system, team, channel }),
-);
-
+/** `roles` names them with spaces between. */
 function getPermissions(
   definitions: Readonly<Record<string, RoleRecord>>,
-  roles: Names,
-  widerPermissions: Names = NO_NAMES,
+  roles = "",
+  widerPermissions: Names = new Set(),
 ): Names {
-  const own = [...roles].flatMap((role) => definitions[role]?.permissions ?? []);
+  const own = roles.split(" ").flatMap((role) => definitions[role]?.permissions ?? []);
   return new Set([...widerPermissions, ...own]);
 }
 
-export const getMySystemPermissions = createSelector([getRoles, getMySystemRoles], (definitions, roles) =>
-  getPermissions(definitions, roles),
+export const getMySystemPermissions = createSelector(
+  [getRoles, (state: StoreState) => getCurrentUser(state)?.roles],
+  (definitions, roles) => getPermissions(definitions, roles),
 );
 
 /** What a user may do in the whole system holds in each team, and what holds in a team in each of its channels. */
-export const getMyTeamPermissions = createSelector(
+const getMyTeamPermissions = createSelector(
   [
     getRoles,
-    (state: StoreState, { team }: TeamOptions) => getMyTeamRoles(state).get(team) ?? NO_NAMES,
+    (state: StoreState, { team }: TeamOptions) => getTeamMemberships(state)[team]?.roles,
     getMySystemPermissions,
   ],
   getPermissions,
 );
 
-export const getMyChannelPermissions = createSelector(
+const getMyChannelPermissions = createSelector(
   [
     getRoles,
-    (state: StoreState, { channel }: ChannelOptions) => getMyChannelRoles(state).get(channel) ?? NO_NAMES,
+    (state: StoreState, { channel }: ChannelOptions) => getMyChannelMemberships(state)[channel]?.roles,
     getMyTeamPermissions,
   ],
   getPermissions,
 );
-
-export function getMyCurrentTeamPermissions(state: StoreState): Names {
-  return getMyTeamPermissions(state, { team: getCurrentTeamId(state) });
-}
-
-export function getMyCurrentChannelPermissions(state: StoreState): Names {
-  return getMyChannelPermissions(state, {
-    team: getCurrentTeamId(state),
-    channel: getCurrentChannelId(state),
-  });
-}
 
 export function haveISystemPermission(state: StoreState, { permission }: PermissionOptions): boolean {
   return getMySystemPermissions(state).has(permission);
@@ -119,10 +75,12 @@ export function haveIChannelPermission(
   return getMyChannelPermissions(state, options).has(options.permission);
 }
 
-export function haveICurrentTeamPermission(state: StoreState, { permission }: PermissionOptions): boolean {
-  return getMyCurrentTeamPermissions(state).has(permission);
-}
-
-export function haveICurrentChannelPermission(state: StoreState, { permission }: PermissionOptions): boolean {
-  return getMyCurrentChannelPermissions(state).has(permission);
-}
+export const haveICurrentChannelPermission = (
+  state: StoreState,
+  { permission }: PermissionOptions,
+): boolean =>
+  haveIChannelPermission(state, {
+    team: getCurrentTeamId(state),
+    channel: getCurrentChannelId(state),
+    permission,
+  });
