@@ -291,8 +291,6 @@ export interface UnreadCounts {
   mentionCount: number;
 }
 
-const NOTHING_UNREAD: UnreadCounts = { messageCount: 0, mentionCount: 0 };
-
 type Profiles = Readonly<Record<string, UserRecord>>;
 
 function isActive(channel: ChannelRecord, profiles: Profiles, currentUserId: string): boolean {
@@ -301,35 +299,28 @@ function isActive(channel: ChannelRecord, profiles: Profiles, currentUserId: str
     : channel.delete_at === 0;
 }
 
-/** Nothing for a channel that is read to its end, as most are. */
-function countUnread(channel: ChannelRecord, member: ChannelMemberRecord): UnreadCounts | undefined {
-  const newPosts = Math.max(channel.total_msg_count - member.msg_count, 0);
-  if (newPosts === 0 && member.mention_count <= 0) {
-    return undefined;
-  }
-  return {
-    messageCount: newPosts > 0 && member.notify_props && !isChannelMuted(member) ? 1 : 0,
-    mentionCount: isDirectChannel(channel) ? newPosts : Math.max(member.mention_count, 0),
-  };
-}
-
-function addCounts(a: UnreadCounts, b: UnreadCounts): UnreadCounts {
-  return { messageCount: a.messageCount + b.messageCount, mentionCount: a.mentionCount + b.mentionCount };
-}
-
+/** Most channels are read to their end, so that is looked at first. */
 function sumUnread(
-  channels: readonly ChannelRecord[],
+  ids: readonly string[],
+  channels: Readonly<Record<string, ChannelRecord>>,
   members: Readonly<Record<string, ChannelMemberRecord>>,
   profiles: Profiles,
   currentUserId: string,
 ): UnreadCounts {
-  return channels
-    .flatMap((channel) => {
-      const member = members[channel.id];
-      const counts = member && countUnread(channel, member);
-      return counts && isActive(channel, profiles, currentUserId) ? counts : [];
-    })
-    .reduce(addCounts, NOTHING_UNREAD);
+  const sum = { messageCount: 0, mentionCount: 0 };
+  for (const id of ids) {
+    const channel = channels[id];
+    const member = members[id];
+    const newPosts = channel && member ? Math.max(channel.total_msg_count - member.msg_count, 0) : 0;
+    if (!channel || !member || (newPosts === 0 && member.mention_count <= 0)) {
+      continue;
+    }
+    if (isActive(channel, profiles, currentUserId)) {
+      sum.messageCount += newPosts > 0 && member.notify_props && !isChannelMuted(member) ? 1 : 0;
+      sum.mentionCount += isDirectChannel(channel) ? newPosts : Math.max(member.mention_count, 0);
+    }
+  }
+  return sum;
 }
 
 /** Leaves out the current channel, which the user is reading. */
@@ -342,9 +333,9 @@ export const getUnreadsInCurrentTeam = createSelector(
     getUsers,
     getCurrentUserId,
   ],
-  (ids, currentChannelId, channels, ...rest) =>
+  (ids, currentChannelId, ...rest) =>
     sumUnread(
-      ids.flatMap((id) => (id === currentChannelId ? [] : (channels[id] ?? []))),
+      ids.filter((id) => id !== currentChannelId),
       ...rest,
     ),
   { memoizeOptions: { resultEqualityCheck: shallowEqual } },
@@ -358,16 +349,12 @@ export const getUnreads = createSelector(
       channels,
       (channel) => channel.team_id === teamId || isDirectChannel(channel) || isGroupChannel(channel),
     );
-    return Object.values(teamMembers)
-      .filter((member) => member.team_id !== teamId)
-      .map((member) => ({ messageCount: member.msg_count, mentionCount: member.mention_count }))
-      .reduce(
-        addCounts,
-        sumUnread(
-          counted.flatMap((id) => channels[id] ?? []),
-          ...rest,
-        ),
-      );
+    const { messageCount, mentionCount } = sumUnread(counted, channels, ...rest);
+    const others = Object.values(teamMembers).filter((member) => member.team_id !== teamId);
+    return {
+      messageCount: others.reduce((sum, member) => sum + member.msg_count, messageCount),
+      mentionCount: others.reduce((sum, member) => sum + member.mention_count, mentionCount),
+    };
   },
   { memoizeOptions: { resultEqualityCheck: shallowEqual } },
 );
