@@ -86,7 +86,7 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
     return <PostListRetry retry={() => void dispatch(loadPostsIfNecessaryWithRetry(channelId))} />;
   }
   if (!isLoaded) {
-    return <ChannelLoadingPlaceholder />;
+    return isNext ? null : <ChannelLoadingPlaceholder />;
   }
   return (
     <>
