@@ -77,13 +77,18 @@ test("a message in another team shows at the top, and a press leads there", asyn
   await expect(banner).toBeHidden();
 });
 
-test("a notification that is opened outside the app leads to its channel", async ({
+test("a notification that is opened outside the app leads to its channel, and leaves a form as it is", async ({
   page,
   payload,
   notifications,
 }) => {
   await page.getByRole("button", { name: "Settings", exact: true }).click();
-  await notifications.open(payload);
+  await page.getByRole("button", { name: "Edit Profile" }).click();
+  const nickname = page.getByRole("textbox", { name: "Nickname" });
+  await nickname.fill("Marlin");
+  await Promise.all([page.waitForRequest(/\/posts\?/), notifications.open(payload)]);
+  await expect(nickname).toHaveValue("Marlin");
+  await page.getByRole("button", { name: "Close" }).click();
   await expect(place(page)).toHaveAttribute("placeholder", harbour);
 });
 

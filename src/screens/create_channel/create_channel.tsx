@@ -4,6 +4,7 @@ import { handleCreateChannel } from "@/actions/channels/new_channel";
 import { EditChannelInfo } from "@/components/channel_form/edit_channel_info";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { useSaveButton } from "@/components/use_save_button";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { checkDisplayName } from "@/model/channels/channel_name";
@@ -29,6 +30,7 @@ export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateC
       return error;
     },
   });
+  useUnsavedWork(() => Object.values(texts).some((text) => text !== ""));
   // Inside another modal there is a way back instead.
   useEffect(() => {
     if (closeButton) {

@@ -5,6 +5,7 @@ import { setChannelDisplayName } from "@/actions/channels/channel_view";
 import { getChannel } from "@/actions/channels/channels";
 import { type ChannelTexts, EditChannelInfo } from "@/components/channel_form/edit_channel_info";
 import { useScreen } from "@/components/navigator/use_screen";
+import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { useSaveButton } from "@/components/use_save_button";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { checkDisplayName } from "@/model/channels/channel_name";
@@ -28,10 +29,13 @@ function ChannelEditor({ channel }: { channel: ChannelRecord }) {
   const { id, name, type, display_name, purpose, header } = channel;
   const [texts, setTexts] = useState<ChannelTexts>({ display_name, purpose, header });
   const isConversation = isDirectChannel(channel) || isGroupChannel(channel);
+  const isChanged =
+    texts.display_name !== display_name || texts.purpose !== purpose || texts.header !== header;
+  useUnsavedWork(() => isChanged);
   const saving = useSaveButton({
     id: "edit-channel",
     title: { id: "mobile.edit_channel", defaultMessage: "Save" },
-    isEnabled: texts.display_name !== display_name || texts.purpose !== purpose || texts.header !== header,
+    isEnabled: isChanged,
     check: () => (isConversation ? undefined : checkDisplayName(texts.display_name)),
     save: async () => {
       const patch = { ...texts, name, display_name: isConversation ? "" : texts.display_name };

@@ -9,13 +9,13 @@ import { ErrorLabel } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { QuickTextInput } from "@/components/quick_text_input";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { askBeforeLeaving } from "@/platform/device/leave_guard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import { getPost } from "@/selectors/posts";
@@ -36,7 +36,7 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   const isChanged = () => text.get().text !== post.message;
   // A post of files alone has no text.
   const isEmpty = useLivePart(text, () => text.get().text === "" && isChanged());
-  useEffect(() => askBeforeLeaving(isChanged), []);
+  useUnsavedWork(isChanged);
   useEffect(() => setButtons({ left: { id: CLOSE, icon: closeButton } }), [setButtons, closeButton]);
 
   const { isSaving, error } = useSaveButton({
@@ -72,7 +72,7 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
       ],
     );
   };
-  useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close, hasUnsavedWork: isChanged });
+  useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close });
 
   return (
     <>

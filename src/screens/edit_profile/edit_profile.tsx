@@ -13,6 +13,7 @@ import { TextSetting } from "@/components/form/text_setting";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useSaveButton } from "@/components/use_save_button";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -97,10 +98,12 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
     }
   };
   const hasNewPicture = isRemoved || picked !== undefined;
+  const isChanged = hasNewPicture || FIELDS.some(({ id }) => texts[id] !== stored[id]);
+  useUnsavedWork(() => isChanged);
   const { isSaving, error } = useSaveButton({
     id: "update-profile",
     title: { id: "mobile.account.settings.save", defaultMessage: "Save" },
-    isEnabled: hasNewPicture || FIELDS.some(({ id }) => texts[id] !== stored[id]),
+    isEnabled: isChanged,
     check: () => undefined,
     save: async () => {
       const { firstName: first_name, lastName: last_name, email, nickname, position } = texts;

@@ -5,6 +5,7 @@ import { submitInteractiveDialog } from "@/actions/integrations/integrations";
 import { alertError } from "@/components/alert_host/error_alerts";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -33,9 +34,10 @@ export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) 
   const styles = getStyles(useTheme());
   const scroll = useRef<ScrollView>(null);
   const places = useRef(new Map<string, number>());
-  const [values, setValues] = useState<ReadonlyMap<string, DialogValue>>(
+  const [defaults] = useState<ReadonlyMap<string, DialogValue>>(
     () => new Map(elements.map((element) => [element.name, element.default || null])),
   );
+  const [values, setValues] = useState(defaults);
   const [errors, setErrors] = useState<Texts>(new Map());
   const [isSending, setIsSending] = useState(false);
   const [isSubmitted, setIsSubmitted] = useState(false);
@@ -94,6 +96,7 @@ export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) 
     }
     void pop();
   };
+  useUnsavedWork(() => values !== defaults);
   useScreenEvents({
     backPress: cancel,
     barButtons: { "close-dialog": cancel, "submit-dialog": () => void submit() },
