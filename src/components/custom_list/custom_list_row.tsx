@@ -31,7 +31,7 @@ export function CustomListRow({
       <View style={styles.content}>{children}</View>
     </>
   );
-  if (!enabled || !onPress) {
+  if (!onPress) {
     return <View style={styles.row}>{content}</View>;
   }
   return (
@@ -39,6 +39,7 @@ export function CustomListRow({
       accessibilityRole={selectable ? "checkbox" : "button"}
       accessibilityLabel={accessibilityLabel}
       aria-checked={selectable ? selected : undefined}
+      disabled={!enabled}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >

@@ -34,7 +34,7 @@ export function UserListRow<Item extends ListItem>({
   }
   const name = displayUsername(user);
   return (
-    <CustomListRow {...choice} accessibilityLabel={name} onPress={onPress && (() => onPress(id, item))}>
+    <CustomListRow {...choice} onPress={onPress && (() => onPress(id, item))}>
       <UserAvatar userId={id} size={32} />
       <View style={styles.texts}>
         <View style={styles.title}>
