@@ -42,3 +42,16 @@ test("the app speaks the language of the account at once, and loads no other", a
   await page.reload();
   await expect(settings(page, "Einstellungen")).toBeVisible();
 });
+
+test("a title that is longer than a line is shown whole", async ({ page, server }) => {
+  const account = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  await account.send("PUT", "/users/me/patch", { locale: "ru" });
+  await signIn(page);
+  await settings(page, "Параметры").click();
+  await settings(page, "Редактировать профиль").click();
+  const title = page.getByRole("heading", { name: "Редактировать профиль" });
+  await expect(title).toBeVisible();
+  const isWhole = ({ scrollWidth, clientWidth, scrollHeight, clientHeight }: Element) =>
+    scrollWidth <= clientWidth && scrollHeight <= clientHeight;
+  await expect.poll(() => title.evaluate(isWhole)).toBe(true);
+});
