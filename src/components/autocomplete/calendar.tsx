@@ -17,6 +17,8 @@ import { prefersReducedMotion } from "@/platform/device/reduced_motion";
 
 const MONTHS = 25;
 const GREATEST_WIDTH = 420;
+const DAY_HEIGHT = 44;
+const NAMES_HEIGHT = 20;
 
 const MONTH_NAMES: MessageDescriptor = {
   id: "mobile.calendar.monthNames",
@@ -84,6 +86,8 @@ export function Calendar({ onDayPress }: CalendarProps) {
         contentOffset={{ x: (MONTHS - 1) * width, y: 0 }}
         scrollEventThrottle={16}
         onScroll={({ nativeEvent }) => setPage(Math.round(nativeEvent.contentOffset.x / width))}
+        // Enough for every month, so that nothing moves when one turns the page.
+        style={{ height: NAMES_HEIGHT + 6 * DAY_HEIGHT }}
       >
         {months.map((month, index) => (
           <View key={toDateString(month, 1)} style={{ width }}>
@@ -174,11 +178,11 @@ const getStyles = makeStyleSheetFromTheme(({ buttonBg, buttonColor, centerChanne
   weekday: {
     flex: 1,
     fontSize: 12,
-    lineHeight: 20,
+    lineHeight: NAMES_HEIGHT,
     textAlign: "center",
     color: changeOpacity(centerChannelColor, 0.25),
   },
-  day: { flex: 1, height: 44, alignItems: "center", justifyContent: "center" },
+  day: { flex: 1, height: DAY_HEIGHT, alignItems: "center", justifyContent: "center" },
   number: {
     width: 24,
     height: 24,
