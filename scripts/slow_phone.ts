@@ -3,14 +3,11 @@ import type { Browser, CDPSession, Page } from "@playwright/test";
 import { DEMO_PASSWORD } from "../server/seed/demo";
 import { GENERATED_USER } from "../server/seed/generated";
 import type { BenchRow } from "./bench";
+import { lowerQuartile } from "./samples";
 
 /** A phone of some years ago. */
 const SLOWDOWN = 4;
 const LONGEST_WAIT_MS = 60_000;
-
-/** Other programs lengthen a time, never shorten it, so the quickest tell most; the very first may be luck. */
-export const lowerQuartile = (times: number[]): number =>
-  times.sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? Number.NaN;
 
 /** What runs in a page has no time limit of its own. */
 export function inTime<Result>(what: string, work: Promise<Result>): Promise<Result> {

@@ -5,6 +5,7 @@ import { GENERATED_USER } from "../../server/seed/generated";
 import { startServer } from "../../server/start";
 import { openAppModules } from "../app_modules";
 import type { BenchRow } from "../bench";
+import { median } from "../samples";
 
 const MODULES = [
   "/src/client/transport.ts",
@@ -136,7 +137,7 @@ async function timeLivePosts({ dispatch, getState }: Store, app: App): Promise<n
     return time;
   });
   await dispatch(app.close());
-  return times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
+  return median(times);
 }
 
 /** How soon the user reads the first channel, and how soon a new message is there. */

@@ -3,7 +3,8 @@ import { startServer } from "../../server/start";
 import type { BenchRow } from "../bench";
 import { buildBarePage, buildWeb, WEB_ROOT } from "../build_web";
 import { requireChromium } from "../chromium";
-import { inTime, lowerQuartile, measureTyping, openPage, signIn, slowDown, typingRows } from "../slow_phone";
+import { lowerQuartile, median } from "../samples";
+import { inTime, measureTyping, openPage, signIn, slowDown, typingRows } from "../slow_phone";
 
 const SWITCHES = 12;
 /** The first ones are slower in any page, as the browser has yet to compile what runs. */
@@ -17,9 +18,6 @@ const SCROLL_SPEED = 2000;
 const STRETCH_MS = 8000;
 /** In a hurry, in pixels a second. */
 const SEARCH_SPEED = 3000;
-
-const median = (times: number[]): number =>
-  times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? Number.NaN;
 
 /** From the next click to the end of the frame that shows rows of another list, with nothing over them. */
 const timeNewRows = (page: Page): Promise<number> =>

@@ -2,6 +2,7 @@ import type { ActionRecord } from "@/state/types/actions";
 import type { RootState, StoreState } from "@/state/types/store";
 import { openAppModules } from "../app_modules";
 import type { BenchRow } from "../bench";
+import { median } from "../samples";
 
 type Sidebar = typeof import("@/selectors/sidebar");
 type Root = typeof import("@/state/reducers/root");
@@ -64,10 +65,6 @@ function makeTeam(run: number, { buildChannel, buildChannelMember, buildPreferen
     },
   ];
   return { records, busyId: `channel0x${run}`, personId: people[0] ?? "" };
-}
-
-function median(times: number[]): number {
-  return [...times].sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? Number.NaN;
 }
 
 export async function benchSidebar(): Promise<BenchRow[]> {

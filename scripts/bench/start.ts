@@ -7,6 +7,7 @@ import { startServer } from "../../server/start";
 import type { BenchRow } from "../bench";
 import { buildBarePage, buildWeb, WEB_ROOT } from "../build_web";
 import { prepareProfile, timeColdStart } from "../cold_browser";
+import { median } from "../samples";
 
 const STARTS = 9;
 
@@ -19,8 +20,6 @@ async function signIn(page: Page): Promise<void> {
   // Until everything is saved.
   await page.waitForTimeout(5000);
 }
-
-const median = (times: number[]): number => times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
 
 /** A start of the browser with saved data, against that with an empty page made with the same toolkit. */
 export async function benchStart(): Promise<BenchRow[]> {

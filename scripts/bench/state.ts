@@ -3,6 +3,7 @@ import { monitorEventLoopDelay } from "node:perf_hooks";
 import type { ActionRecord } from "@/state/types/actions";
 import { openAppModules } from "../app_modules";
 import type { BenchRow } from "../bench";
+import { median } from "../samples";
 
 interface Size {
   channels: number;
@@ -111,10 +112,6 @@ async function createFilledStore(size: Size, modules: Modules) {
 }
 
 type FilledStore = Awaited<ReturnType<typeof createFilledStore>>;
-
-function median(values: number[]): number {
-  return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
-}
 
 /** From dispatch to return, in milliseconds. */
 function timeRecords({ store }: FilledStore, makeRecordsOf: (index: number) => ActionRecord[]): number {
