@@ -163,6 +163,17 @@ test("a new connection makes up for what was missed", async () => {
   await untilEqual(() => emitted, [["switch_to_default_channel", session.getTeamId()]]);
 });
 
+test("a new connection tells what the user has chosen on another device", async () => {
+  const device = await session.meet("maralindqvist");
+  await session.store.dispatch(close(true));
+  const favorite = { user_id: device.userId, category: "favorite_channel", name: "c1", value: "true" };
+  await device.send("PUT", "/users/me/preferences", [favorite]);
+  await device.send("PUT", "/users/me/patch", { nickname: "Mara" });
+  connect();
+  await untilEqual(() => session.entities.preferences.myPreferences["favorite_channel--c1"], favorite);
+  await untilEqual(() => session.entities.users.profiles[device.userId]?.nickname, "Mara");
+});
+
 test("whoever has changed unheard is shown as they are now, even if the server stumbles at first", async () => {
   await session.run(getUser(other.userId));
   const { lastConnectAt } = session.store.getState().websocket;

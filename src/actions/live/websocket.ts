@@ -3,8 +3,9 @@ import { loadProfilesForDirect } from "@/actions/channels/conversation_visibilit
 import { addUpTeam } from "@/actions/channels/late_counts";
 import type { AsyncOperation } from "@/actions/conventions";
 import { handleEvent, loseTeam } from "@/actions/live/live_events";
-import { checkForModifiedUsers, getStatusesByIds } from "@/actions/people/users";
+import { checkForModifiedUsers, getMe, getStatusesByIds } from "@/actions/people/users";
 import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
+import { getMyPreferences } from "@/actions/session/preferences";
 import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import { EventSocketClient } from "@/client/websocket_client";
@@ -197,6 +198,9 @@ export function doReconnect(time: number): Operation {
       dispatch(reloadMemberships(teamId));
     }
     dispatch(reloadPeople(state));
+    // The user may have been busy on another device.
+    dispatch(insist(getMe()));
+    dispatch(insist(getMyPreferences()));
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
   };
 }

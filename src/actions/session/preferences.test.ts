@@ -34,6 +34,18 @@ test("a preference holds at once and reaches the server later", async () => {
   expect(held()).toBe("none");
 });
 
+test("what is chosen while the preferences are on their way stays", async () => {
+  await session.run(savePreferences(userId, [theme("blue"), { ...theme("9"), name: "size" }]));
+  await whenSent();
+  await session.server.delayNext({ method: "PUT", path: "/users/*/preferences" }, 200);
+  await session.run(savePreferences(userId, [theme("red")]));
+  const load = session.run(getMyPreferences());
+  await session.run(deletePreferences(userId, [{ ...theme(""), name: "size" }]));
+  await load;
+  expect(held()).toBe("red");
+  expect(get(session.store.getState(), "theme", "size", "none")).toBe("none");
+});
+
 test.each([
   ["save", () => savePreferences(userId, [theme("red")])],
   ["deletion", () => deletePreferences(userId, [theme(""), { ...theme(""), name: "never saved" }])],
