@@ -137,7 +137,6 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
   const neededHeight = bottomMargin + (options.length + 1) * OPTION_HEIGHT;
   return (
     <SlideUpPanel
-      key={height - neededHeight}
       ref={panel}
       allowStayMiddle={false}
       marginFromTop={Math.max(0, height - neededHeight)}
