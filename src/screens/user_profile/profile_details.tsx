@@ -1,3 +1,4 @@
+import { useEffect, useState } from "react";
 import { Text, View } from "react-native";
 import { useSelector } from "react-redux";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -22,6 +23,17 @@ const FIELDS = [
 const DESCRIPTION = { id: "mobile.routes.user_profile.description", defaultMessage: "DESCRIPTION" };
 const LOCAL_TIME = { id: "mobile.routes.user_profile.local_time", defaultMessage: "LOCAL TIME" };
 
+const LOOK_AT_CLOCK_MS = 5000;
+
+function useNow(): number {
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), LOOK_AT_CLOCK_MS);
+    return () => clearInterval(timer);
+  }, []);
+  return now;
+}
+
 /** What else is known of somebody: their clock, names and work; of a bot, what it is there for. */
 export function ProfileDetails({ user }: { user: UserRecord }) {
   const styles = getStyles(useTheme());
@@ -32,6 +44,7 @@ export function ProfileDetails({ user }: { user: UserRecord }) {
   const isMilitary = useSelector((state: StoreState) =>
     getBool(state, Preferences.CATEGORY_DISPLAY_SETTINGS, Preferences.USE_MILITARY_TIME),
   );
+  const now = useNow();
   const timezone = hasTimezones ? getUserCurrentTimezone(user.timezone) : undefined;
   if (user.is_bot) {
     return (
@@ -46,7 +59,7 @@ export function ProfileDetails({ user }: { user: UserRecord }) {
       {timezone && (
         <View style={styles.block}>
           <Text style={styles.label}>{formatMessage(LOCAL_TIME)}</Text>
-          <TimeText value={Date.now()} timeZone={timezone} hour12={!isMilitary} style={styles.value} />
+          <TimeText value={now} timeZone={timezone} hour12={!isMilitary} style={styles.value} />
         </View>
       )}
       {FIELDS.filter(({ name }) => user[name] && (name !== "email" || showsEmail)).map(({ name, label }) => (
