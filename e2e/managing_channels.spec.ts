@@ -154,8 +154,9 @@ test("what the server refuses is told, and nothing that was typed or chosen is l
   await button(page, "Yes").click();
   await expect(page.getByText("Not now.")).toBeVisible();
   await button(page, "OK").click();
-  await expect(page.getByRole("checkbox")).toHaveCount(1);
-  await expect(page.getByRole("checkbox")).toBeChecked();
+  // The other row is the user's own, which can't be chosen.
+  await expect(page.getByRole("checkbox", { disabled: false })).toHaveCount(1);
+  await expect(page.getByRole("checkbox", { disabled: false })).toBeChecked();
   await button(page, "Back").click();
 
   await server.controls.failNext({ method: "DELETE", path: "/channels/*" }, { message: "The tide is out." });
