@@ -59,6 +59,7 @@ test.each([
   ["POST", "/posts", { channel_id: "{general}" }, 400],
   ["POST", "/posts", { channel_id: "{general}", message: 7 }, 400],
   ["POST", "/posts", { channel_id: "{general}", message: "x", root_id: "gone" }, 400],
+  ["POST", "/posts", { channel_id: "{general}", message: "x", props: { attachments: [null] } }, 400],
   ["POST", "/users/ids", { not: "a list" }, 400],
   ["GET", "/posts/nothing", undefined, 404],
   ["GET", "/jobs", undefined, 501],

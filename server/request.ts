@@ -47,11 +47,7 @@ export class RequestBody {
   }
 
   records(): Fields[] {
-    const list = this.json();
-    if (!Array.isArray(list)) {
-      throw badRequest("The body must be a list of records.");
-    }
-    return list.map((item) => new Fields(item));
+    return readRecords(this.json(), "The body");
   }
 
   texts(): string[] {
@@ -143,6 +139,10 @@ export class Fields {
     return value;
   }
 
+  records(name: string): Fields[] {
+    return readRecords(this.values.get(name) ?? [], `"${name}"`);
+  }
+
   /** The whole record, when all its values are texts. */
   textValues(): Record<string, string> {
     return Object.fromEntries(Array.from(this.values.keys(), (name) => [name, this.optionalText(name)]));
@@ -159,6 +159,13 @@ export class Fields {
     }
     return { ...value };
   }
+}
+
+function readRecords(value: unknown, name: string): Fields[] {
+  if (!Array.isArray(value)) {
+    throw badRequest(`${name} must be a list of records.`);
+  }
+  return value.map((item) => new Fields(item));
 }
 
 function isTextList(value: unknown): value is string[] {

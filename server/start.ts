@@ -75,7 +75,7 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   }
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    const path = new URL(request.url ?? "/", url);
+    const path = new URL(url + request.url);
     const body = await readBody(request, Number(server.config.MaxFileSize) + FORM_OVERHEAD_BYTES);
     if (controls?.owns(path)) {
       send(response, controls.answer(path, body));

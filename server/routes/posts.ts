@@ -132,6 +132,10 @@ function checkMessage({ config }: ChatServer, message: string, fileIds: string[]
 function readProps(fields: Fields): PostProps {
   const { from_webhook, use_user_icon, override_username, override_icon_url, ...props } =
     fields.record("props");
+  for (const attachment of fields.fields("props").records("attachments")) {
+    attachment.records("fields");
+    attachment.records("actions");
+  }
   return props;
 }
 
