@@ -40,6 +40,16 @@ function useNames(list: MessageDescriptor): string[] {
   return useFormatter().formatMessage(list).split(",");
 }
 
+/** Chinese and Japanese go from the year to the day. */
+const beginsWithYear = (locale: string): boolean => /^(ja|zh)/.test(locale);
+
+function useMonthTitle(): (month: CalendarMonth) => string {
+  const { locale } = useFormatter();
+  const names = useNames(MONTH_NAMES);
+  return ({ year, month }) =>
+    beginsWithYear(locale) ? `${year}年${names[month]}` : `${names[month]} ${year}`;
+}
+
 interface CalendarProps {
   /** Given as "2020-03-05". */
   onDayPress: (date: string) => void;
@@ -53,7 +63,7 @@ export function Calendar({ onDayPress }: CalendarProps) {
   const [today] = useState(() => new Date());
   const months = listMonthsUntil(today, MONTHS);
   const [page, setPage] = useState(MONTHS - 1);
-  const monthNames = useNames(MONTH_NAMES);
+  const getTitle = useMonthTitle();
   const present = months[page];
   useLayoutEffect(() => scroll.current?.scrollToEnd({ animated: false }), []);
   const turn = (step: number) =>
@@ -69,7 +79,7 @@ export function Calendar({ onDayPress }: CalendarProps) {
           onPress={() => turn(-1)}
         />
         <Text accessibilityLiveRegion="polite" style={styles.title}>
-          {present && `${monthNames[present.month]} ${present.year}`}
+          {present && getTitle(present)}
         </Text>
         <PageButton
           label={{ id: "mobile.calendar.next", defaultMessage: "Next month" }}
@@ -129,11 +139,14 @@ interface MonthProps extends CalendarProps {
 
 function Month({ month, today, onDayPress }: MonthProps) {
   const styles = getStyles(useTheme());
-  const monthNames = useNames(MONTH_NAMES);
+  const { locale } = useFormatter();
+  const title = useMonthTitle()(month);
   const dayNames = useNames(DAY_NAMES);
   const shortDayNames = useNames(SHORT_DAY_NAMES);
-  const firstWeekday = getFirstWeekday(useFormatter().locale);
+  const firstWeekday = getFirstWeekday(locale);
   const isPresent = month.year === today.getFullYear() && month.month === today.getMonth();
+  const getLabel = (day: number, weekday = "") =>
+    beginsWithYear(locale) ? `${title}${day}日 ${weekday}` : `${weekday} ${day} ${title}`;
   return (
     <>
       <View aria-hidden style={styles.week}>
@@ -152,7 +165,7 @@ function Month({ month, today, onDayPress }: MonthProps) {
               <Pressable
                 key={place}
                 accessibilityRole="button"
-                accessibilityLabel={`${dayNames[(firstWeekday + place) % 7]} ${day} ${monthNames[month.month]} ${month.year}`}
+                accessibilityLabel={getLabel(day, dayNames[(firstWeekday + place) % 7])}
                 onPress={() => onDayPress(toDateString(month, day))}
                 style={({ pressed }) => [styles.day, pressed && styles.faded]}
               >

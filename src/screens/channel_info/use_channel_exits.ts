@@ -27,9 +27,6 @@ const ARCHIVED_BEFORE = "api.channel.delete_channel.deleted.app_error";
 const PUBLIC = { id: "mobile.channel_info.publicChannel", defaultMessage: "Public Channel" };
 const PRIVATE = { id: "mobile.channel_info.privateChannel", defaultMessage: "Private Channel" };
 
-const capitalize = (locale: string, text: string): string =>
-  text.charAt(0).toLocaleUpperCase(locale) + text.slice(1);
-
 /** The ways out of a channel, each of which closes the screen. */
 export function useChannelExits(current: ChannelDetails) {
   const dispatch = useDispatch<Dispatch>();
@@ -42,13 +39,9 @@ export function useChannelExits(current: ChannelDetails) {
   const confirm = (title: MessageDescriptor, question: MessageDescriptor, onYes: () => void) => {
     const { formatMessage, locale } = formatter;
     const term = formatMessage(isOpenChannel(channel) ? PUBLIC : PRIVATE);
-    const innerTerm = toInnerText(locale, term);
     Alert.alert(
-      // Only English writes every word of a title with a capital.
-      locale === "en"
-        ? formatMessage(title, { term })
-        : capitalize(locale, formatMessage(title, { term: innerTerm })),
-      formatMessage(question, { term: innerTerm, name: displayName }),
+      formatMessage(title, { term }),
+      formatMessage(question, { term: toInnerText(locale, term), name: displayName }),
       [
         { text: formatMessage({ id: "mobile.channel_info.alertNo", defaultMessage: "No" }) },
         {
