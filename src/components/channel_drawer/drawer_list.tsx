@@ -1,32 +1,22 @@
-import { LegendList, type LegendListRef, type NativeScrollEvent } from "@legendapp/list/react-native";
 import type { Ref } from "react";
-import { shallowEqual } from "react-redux";
 import { ChannelItem, ROW_HEIGHT, type SelectChannel } from "@/components/channel_drawer/channel_item";
 import type { DrawerRow } from "@/components/channel_drawer/drawer_rows";
 import type { AddTarget } from "@/components/channel_drawer/new_channel_screens";
-import { SectionTitle } from "@/components/channel_drawer/section_title";
-import { listProps } from "@/platform/views/list_props";
+import { getTitleHeight, SectionTitle } from "@/components/channel_drawer/section_title";
+import { FixedList } from "@/platform/views/fixed_list";
+import type { FixedListProps, FixedListRef } from "@/platform/views/types/fixed_list";
 
-interface DrawerListProps {
-  ref?: Ref<LegendListRef>;
-  rows: DrawerRow[];
+interface DrawerListProps extends Pick<FixedListProps<DrawerRow>, "rows" | "onScroll" | "dismissesKeyboard"> {
+  ref?: Ref<FixedListRef>;
   onSelectChannel: SelectChannel;
   onAdd?: (target: AddTarget) => void;
-  onScroll?: (scroll: NativeScrollEvent) => void;
-  /** Takes the keyboard away as soon as the list moves. */
-  dismissesKeyboard: boolean;
 }
 
+const getHeight = (row: DrawerRow) => (row.kind === "title" ? getTitleHeight(row) : ROW_HEIGHT);
+
 /** Channels below the titles of their sections. */
-export function DrawerList({
-  ref,
-  rows,
-  onSelectChannel,
-  onAdd,
-  onScroll,
-  dismissesKeyboard,
-}: DrawerListProps) {
-  const renderRow = ({ item: row }: { item: DrawerRow }) =>
+export function DrawerList({ onSelectChannel, onAdd, ...list }: DrawerListProps) {
+  const renderRow = (row: DrawerRow) =>
     row.kind === "title" ? (
       <SectionTitle row={row} onAdd={onAdd} />
     ) : (
@@ -37,18 +27,5 @@ export function DrawerList({
         onSelectChannel={onSelectChannel}
       />
     );
-  return (
-    <LegendList
-      ref={ref}
-      data={rows}
-      renderItem={renderRow}
-      keyExtractor={(row) => row.key}
-      getItemType={(row) => row.kind}
-      itemsAreEqual={shallowEqual}
-      estimatedItemSize={ROW_HEIGHT}
-      recycleItems
-      onScroll={({ nativeEvent }) => onScroll?.(nativeEvent)}
-      {...listProps(dismissesKeyboard)}
-    />
-  );
+  return <FixedList getHeight={getHeight} renderRow={renderRow} {...list} />;
 }

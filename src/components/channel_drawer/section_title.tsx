@@ -14,6 +14,10 @@ interface SectionTitleProps {
 
 export const TITLE_HEIGHT = 40;
 
+/** With the lines that part the sections, and a title from its channels. */
+export const getTitleHeight = ({ isFirst, isEmpty }: TitleRow) =>
+  TITLE_HEIGHT + Number(!isFirst) + Number(!isEmpty);
+
 export function SectionTitle({ row: { title, isFirst, isEmpty, add }, onAdd }: SectionTitleProps) {
   const styles = getStyles(useTheme());
   const { formatMessage } = useFormatter();

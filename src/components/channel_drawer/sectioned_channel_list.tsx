@@ -1,4 +1,3 @@
-import type { LegendListRef } from "@legendapp/list/react-native";
 import { useEffect, useRef, useState } from "react";
 import { View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
@@ -13,6 +12,7 @@ import { General } from "@/model/constants/general";
 import { SidebarSectionTypes } from "@/model/constants/view";
 import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
+import type { FixedListRef } from "@/platform/views/types/fixed_list";
 import { canCreateChannels } from "@/selectors/channel_permissions";
 import { isTablet } from "@/selectors/device";
 import { getAllDrawerSections, getDrawerSections } from "@/selectors/drawer_sections";
@@ -43,7 +43,7 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
     canCreateChannels(state, General.PRIVATE_CHANNEL),
   );
   const rows = getSidebarRows(sections, canCreatePrivate);
-  const list = useRef<LegendListRef>(null);
+  const list = useRef<FixedListRef>(null);
   const hasUnreads = sections.some(
     ({ type, items }) => type === SidebarSectionTypes.UNREADS && items.length > 0,
   );
@@ -77,12 +77,10 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
         rows={rows}
         onSelectChannel={select}
         onAdd={(target) => openAddTarget(target, canCreatePrivate)}
-        onScroll={({ contentOffset, layoutMeasurement }) => follow(contentOffset.y, layoutMeasurement.height)}
+        onScroll={follow}
         dismissesKeyboard={isBeside}
       />
-      {hasUnreads && isScrolled && (
-        <UnreadIndicator onPress={() => void list.current?.scrollToOffset({ offset: 0, animated: true })} />
-      )}
+      {hasUnreads && isScrolled && <UnreadIndicator onPress={() => list.current?.goToStart()} />}
     </View>
   );
 }

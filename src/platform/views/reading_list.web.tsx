@@ -1,15 +1,6 @@
-import {
-  memo,
-  type ReactNode,
-  useEffect,
-  useEffectEvent,
-  useImperativeHandle,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from "react";
-import { shallowEqual } from "react-redux";
+import { useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
 import { prefersReducedMotion } from "../device/reduced_motion";
+import { DrawnRow } from "./drawn_row.web";
 import {
   drawAgain,
   drawAround,
@@ -34,20 +25,6 @@ const AHEAD = 1;
 const OPENING_MS = 500;
 /** From here on it is too far to move to the end. */
 const NEAR = 3;
-
-interface RowViewProps {
-  row: ListRow;
-  /** The row is drawn anew when this changes, or what it says. */
-  renderRow: unknown;
-  draw: () => ReactNode;
-}
-
-const RowView = memo(
-  function RowView({ draw }: RowViewProps) {
-    return <div style={styles.row}>{draw()}</div>;
-  },
-  (a, b) => a.renderRow === b.renderRow && shallowEqual(a.row, b.row),
-);
 
 /**
  * A long list in which one reads upwards: what is being read stays where it is, whatever comes in. The rows lie one
@@ -204,7 +181,7 @@ export function ReadingList<Row extends ListRow>({
       <div ref={content} style={styles.content}>
         <div style={styles.beginning}>{span.first === 0 && beginning}</div>
         {rows.slice(span.first, span.end).map((row) => (
-          <RowView key={row.id} row={row} renderRow={renderRow} draw={() => renderRow(row)} />
+          <DrawnRow key={row.id} row={row} renderRow={renderRow} draw={() => renderRow(row)} />
         ))}
       </div>
     </div>
@@ -231,6 +208,4 @@ const styles = {
     paddingBottom: 8,
   },
   beginning: { display: "flex", flexDirection: "column" },
-  // One that changes leaves the others alone.
-  row: { contain: "content" },
 } as const;
