@@ -8,7 +8,6 @@ const post = (page: Page, text: string | RegExp) => page.getByRole("article").fi
 test("two people see each other's reactions come and go, also with an emoji that one of them has never met", async ({
   page,
   openAs,
-  server,
 }) => {
   await signIn(page, "maralindqvist", PROVISIONS);
   const tomas = await openAs("tomasokafor", PROVISIONS);
@@ -22,10 +21,6 @@ test("two people see each other's reactions come and go, also with an emoji that
   await expect(reaction(tomas, ":old_rope: 1")).not.toBeChecked();
   await expect(reaction(tomas, ":old_rope: 1").getByRole("img")).toBeVisible();
 
-  await server.controls.failNext({ method: "POST", path: "/reactions" }, { message: "Out of rope." });
-  await reaction(tomas, ":old_rope: 1").click();
-  await expect(tomas.getByText("Out of rope.")).toBeVisible();
-  await tomas.getByRole("button", { name: "OK" }).click();
   await reaction(tomas, ":old_rope: 1").click();
   await expect(reaction(tomas, ":old_rope: 2")).toBeChecked();
   await reaction(page, ":old_rope: 2").click();

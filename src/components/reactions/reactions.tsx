@@ -1,9 +1,7 @@
 import { useEffect } from "react";
 import { Pressable, StyleSheet } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
-import type { AsyncOperation } from "@/actions/conventions";
 import { getReactionsForPost, react, removeReaction } from "@/actions/posts/reactions";
-import { alertError } from "@/components/alert_host/error_alerts";
 import { Navigator } from "@/components/navigator/navigator";
 import { AddReactionIcon } from "@/components/reactions/add_reaction_icon";
 import { Reaction } from "@/components/reactions/reaction";
@@ -50,19 +48,13 @@ function ReactionRow({ postId, position = "right" }: ReactionsProps) {
     }
   }, [isLoaded, postId]);
 
-  const ask = async (change: AsyncOperation<unknown>) => {
-    const { error } = await dispatch(change);
-    if (error) {
-      alertError(formatter, error);
-    }
-  };
-  const add = (emojiName: string) => void ask(react(postId, emojiName));
+  const add = (emojiName: string) => void dispatch(react(postId, emojiName));
   const choose = useTapGuard(() => showAddReaction(add));
   const toggle = (emojiName: string, isOwn: boolean) => {
     if (!isOwn && canAdd) {
       add(emojiName);
     } else if (isOwn && canRemoveReaction(getState(), getChannelId(getState(), postId))) {
-      void ask(removeReaction(postId, emojiName));
+      void dispatch(removeReaction(postId, emojiName));
     }
   };
   const showAll = useTapGuard(() =>

@@ -2,7 +2,7 @@ import { useRef } from "react";
 import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
-import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
+import type { RefusalHandler } from "@/actions/conventions";
 import { deletePost, flagPost, pinPost, removePost, unflagPost, unpinPost } from "@/actions/posts/posts";
 import { react } from "@/actions/posts/reactions";
 import { Alert } from "@/components/alert_host/alert";
@@ -73,9 +73,8 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
   ).filter((option) => option !== "copyText" || mayCopy());
 
   const tellRefusal: RefusalHandler = (error) => alertError(formatter, error);
-  /** For what shows only once the server has agreed. */
-  const ask = async (change: AsyncOperation<unknown>) => {
-    const { error } = await dispatch(change);
+  const setPinned = async (change: typeof pinPost) => {
+    const { error } = await dispatch(change(post.id));
     if (error) {
       tellRefusal(error);
     }
@@ -122,9 +121,9 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
     reply: () => close(() => AppEventEmitter.emit("goToThread", post)),
     flag: () => close(() => dispatch(flagPost(post.id, tellRefusal))),
     unflag: () => close(() => dispatch(unflagPost(post.id, tellRefusal))),
-    pin: () => close(() => ask(pinPost(post.id))),
-    unpin: () => close(() => ask(unpinPost(post.id))),
-    addReaction: () => close(() => showAddReaction((emojiName) => void ask(react(post.id, emojiName)))),
+    pin: () => close(() => setPinned(pinPost)),
+    unpin: () => close(() => setPinned(unpinPost)),
+    addReaction: () => close(() => showAddReaction((emojiName) => void dispatch(react(post.id, emojiName)))),
     copyText() {
       // Browsers let a page copy only in answer to a press.
       void copyText(post.message);
