@@ -123,15 +123,6 @@ test("what the server refuses is told, and nothing that was typed or chosen is l
   await button(page, "Create").click();
 
   await openInfo(page, "Secret provisions");
-  const favorite = page.getByRole("switch", { name: "Favorite" });
-  await server.controls.failNext(
-    { method: "PUT", path: "/users/*/preferences" },
-    { status: 403, message: "No favorites." },
-  );
-  await favorite.click();
-  await expect(page.getByText("No favorites.")).toBeVisible();
-  await button(page, "OK").click();
-  await expect(favorite).not.toBeChecked();
   await button(page, "Add Members").click();
   await person(page, "Hana Kubik").click();
   await person(page, "Jonas Hallberg").click();

@@ -1,10 +1,4 @@
-import {
-  type AsyncOperation,
-  bindClientFunc,
-  callServer,
-  confirm,
-  type RefusalHandler,
-} from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
 import { deletePreferences, savePreferences } from "@/actions/session/preferences";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Preferences } from "@/model/constants/preferences";
@@ -88,25 +82,21 @@ export function deleteChannel(channelId: string): AsyncOperation {
 
 const { CATEGORY_FAVORITE_CHANNEL } = Preferences;
 
-export function favoriteChannel(channelId: string, onRefused?: RefusalHandler): AsyncOperation {
+export function favoriteChannel(channelId: string): AsyncOperation {
   return async (dispatch, getState) => {
     const user_id = getCurrentUserId(getState());
     const favorite = { user_id, category: CATEGORY_FAVORITE_CHANNEL, name: channelId, value: "true" };
     Vadivi4.trackEvent("action", "action_channels_favorite");
-    return dispatch(savePreferences(user_id, [favorite], onRefused));
+    return dispatch(savePreferences(user_id, [favorite]));
   };
 }
 
-export function unfavoriteChannel(channelId: string, onRefused?: RefusalHandler): AsyncOperation {
+export function unfavoriteChannel(channelId: string): AsyncOperation {
   return async (dispatch, getState) => {
     const user_id = getCurrentUserId(getState());
     Vadivi4.trackEvent("action", "action_channels_unfavorite");
     return dispatch(
-      deletePreferences(
-        user_id,
-        [{ user_id, category: CATEGORY_FAVORITE_CHANNEL, name: channelId }],
-        onRefused,
-      ),
+      deletePreferences(user_id, [{ user_id, category: CATEGORY_FAVORITE_CHANNEL, name: channelId }]),
     );
   };
 }

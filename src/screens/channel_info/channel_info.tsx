@@ -6,14 +6,12 @@ import { getChannelStats } from "@/actions/channels/channel_members";
 import { getMissingProfilesByIds } from "@/actions/people/users";
 import { getCustomEmojisInText } from "@/actions/posts/emojis";
 import { clearPinnedPosts } from "@/actions/search/search";
-import { alertError } from "@/components/alert_host/error_alerts";
 import { useScreen } from "@/components/navigator/use_screen";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { Surroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { isDefault, isDirectChannel, isGroupChannel, isOutsideChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import type { ChannelType } from "@/model/types/channels";
@@ -49,7 +47,6 @@ export function ChannelInfo() {
 function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
   const dispatch = useDispatch<Dispatch>();
   const { push } = useScreen();
-  const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const openPermalink = usePermalink();
   const { details, leave, archive, closeConversation } = useChannelExits(current);
@@ -73,10 +70,6 @@ function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
   const canLeave = !isConversation && !isDefault(channel);
   const closing = CLOSE_BY_TYPE[type];
   const members = canManageMembers ? MANAGE_MEMBERS : VIEW_MEMBERS;
-  const toggleFavorite = () => {
-    const change = isFavorite ? unfavoriteChannel : favoriteChannel;
-    void dispatch(change(id, (error) => alertError(formatter, error)));
-  };
   const openPinnedPosts = () => {
     dispatch(clearPinnedPosts(id));
     push({
@@ -98,7 +91,7 @@ function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
               label={{ id: "mobile.routes.channelInfo.favorite", defaultMessage: "Favorite" }}
               icon="star-o"
               isOn={isFavorite}
-              onPress={toggleFavorite}
+              onPress={() => void dispatch(isFavorite ? unfavoriteChannel(id) : favoriteChannel(id))}
             />
           )}
           {isOpen && isOutsideChannel(channel) && <SharePresenceRow accessRule={details.accessRule} />}
