@@ -22,10 +22,6 @@ test("somebody from outside who wants to chat is ignored for a while, and then w
   await expect(page.getByText("You blocked or temporarily blocked this individual.")).toBeVisible();
 
   await page.getByRole("radio", { name: /^Never Ask/ }).check();
-  await controls.failNext(RULES, { message: "Not now." });
-  await create.click();
-  await expect(page.getByRole("alertdialog")).toContainText("Not now.");
-  await page.getByRole("button", { name: "OK" }).click();
   await create.click();
   await expect(create).toBeHidden();
   await page.getByRole("textbox", { name: "Write to Gregor Walsh" }).fill("Welcome");
@@ -33,7 +29,6 @@ test("somebody from outside who wants to chat is ignored for a while, and then w
   await expect(page.getByRole("article").filter({ hasText: "Welcome" })).toBeVisible();
   expect((await controls.requests(RULES)).map(({ body }) => body)).toMatchObject([
     { rule: "ignore", ignorefor: "12", ignoretype: "days", presence: "no" },
-    { rule: "never", ignorefor: "12", ignoretype: "days", presence: "no" },
     { rule: "never", ignorefor: "12", ignoretype: "days", presence: "no" },
   ]);
   await page.getByRole("button", { name: /^My Channels/ }).click();

@@ -1,5 +1,5 @@
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
-import { type AsyncOperation, bindClientFunc } from "@/actions/conventions";
+import { bindClientFunc } from "@/actions/conventions";
 import { savePreferences } from "@/actions/session/preferences";
 import type { ChatAccessChoice } from "@/client/routes/vendor";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -7,6 +7,7 @@ import { Preferences } from "@/model/constants/preferences";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { ContactTypes } from "@/state/action_types/contacts";
+import type { Operation } from "@/state/types/actions";
 
 /** The server answers with a mere status: the changed rule is there after `getChatAccessRulesByIds`. */
 export const saveOutsideRulePreference = bindClientFunc({
@@ -46,11 +47,11 @@ export const getChatAccessRulesMembers = bindClientFunc({
 });
 
 /** Decides on the chats of somebody outside, and shows or hides the conversation with them to suit. */
-export function createChatAccessRule(choice: ChatAccessChoice): AsyncOperation {
+export function createChatAccessRule(choice: ChatAccessChoice): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const { data, error = { message: "" } } = await dispatch(saveOutsideRulePreference(choice));
+    const { data } = await dispatch(saveOutsideRulePreference(choice));
     if (data?.status !== "OK") {
-      return { error };
+      return;
     }
     const { rule, otherUserId } = choice;
     const isWelcome = rule === "once" || rule === "never";
@@ -63,6 +64,5 @@ export function createChatAccessRule(choice: ChatAccessChoice): AsyncOperation {
     if (!isWelcome) {
       await dispatch(fetchMyChannelsAndMembers(getCurrentTeamId(getState())));
     }
-    return { data: true };
   };
 }

@@ -3,7 +3,6 @@ import { Pressable, ScrollView, Text, TextInput } from "react-native";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
 import { createChatAccessRule, getChatAccessRulesByIds } from "@/actions/people/chat_access_rules";
 import type { ChatAccessChoice } from "@/client/routes/vendor";
-import { alertError } from "@/components/alert_host/error_alerts";
 import { LocalizedText } from "@/components/localized_text";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { RadioOptionGroup } from "@/components/radio_option_group";
@@ -62,8 +61,7 @@ function selectQuestion(state: StoreState) {
 /** Asks how to treat the chats of somebody outside. What was chosen stays when another channel is opened. */
 export function ChatAccessRulePrompt() {
   const dispatch = useDispatch<Dispatch>();
-  const formatter = useFormatter();
-  const { formatMessage } = formatter;
+  const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
   const { channelId, otherUserId, isKnown, name, isAsked } = useSelector(selectQuestion, shallowEqual);
   const [rule, setRule] = useState<ChatAccessChoice["rule"]>("once");
@@ -79,13 +77,10 @@ export function ChatAccessRulePrompt() {
     return null;
   }
 
-  const create = async () => {
+  const create = () => {
     if (isKnown) {
       const choice = { rule, ignorefor, ignoretype, presence, otherUserId, channelId };
-      const { error } = await dispatch(createChatAccessRule(choice));
-      if (error) {
-        alertError(formatter, error);
-      }
+      void dispatch(createChatAccessRule(choice));
     }
   };
   const duration = (
