@@ -54,7 +54,8 @@ export function NotificationSettingsEmail() {
   );
   const current = String(getEmailInterval(isEnabled && email === "true", hasBatching, stored));
   const save = (interval: string) => {
-    if (interval !== String(stored)) {
+    // What is stored may hold no more: e-mail can be off all the same.
+    if (interval !== String(stored) || interval !== current) {
       dispatch(saveNotifyProps({ email: interval === String(INTERVAL_NEVER) ? "false" : "true" }));
       savePreference(EMAIL_INTERVAL, interval);
     }
