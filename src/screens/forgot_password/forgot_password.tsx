@@ -2,6 +2,7 @@ import { useState } from "react";
 import { StyleSheet, Text, View } from "react-native";
 import { useDispatch } from "react-redux";
 import { sendPasswordResetEmail } from "@/actions/people/account";
+import { describeError } from "@/components/alert_host/error_alerts";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { QuickTextInput } from "@/components/quick_text_input";
@@ -14,10 +15,11 @@ import type { Dispatch } from "@/state/types/actions";
 
 export function ForgotPassword() {
   const dispatch = useDispatch<Dispatch>();
-  const { formatMessage } = useFormatter();
+  const formatter = useFormatter();
+  const { formatMessage } = formatter;
   const [email, setEmail] = useState("");
   const [error, setError] = useState<ShownError>();
-  const [isSent, setIsSent] = useState(false);
+  const [stage, setStage] = useState<"writing" | "sending" | "sent">("writing");
 
   const submit = async () => {
     if (!isEmail(email)) {
@@ -26,16 +28,17 @@ export function ForgotPassword() {
       );
       return;
     }
+    setStage("sending");
     const result = await dispatch(sendPasswordResetEmail(email));
-    setError(result.error);
-    setIsSent(!result.error);
+    setError(result.error && describeError(formatter, result.error));
+    setStage(result.error ? "writing" : "sent");
   };
 
   return (
     <SignInPage>
       <View style={styles.gap} />
       <ErrorLabel error={error} textStyle={GlobalStyles.errorOnWhite} />
-      {isSent ? (
+      {stage === "sent" ? (
         <View style={styles.success}>
           <LocalizedText id="password_send.link" style={styles.successText} />
           <Text style={[styles.successText, styles.address]}>{email}</Text>
@@ -57,7 +60,7 @@ export function ForgotPassword() {
             value={email}
           />
           <SignInButton
-            disabled={!email}
+            disabled={!email || stage === "sending"}
             text={formatMessage({ id: "password_send.reset", defaultMessage: "Reset my password" })}
             onPress={submit}
           />
