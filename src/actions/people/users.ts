@@ -226,6 +226,14 @@ export const setStatus = (status: StatusRecord) =>
     records: (data) => [{ type: UserTypes.RECEIVED_STATUS, data }],
   });
 
+/** Only on this device, until the server tells otherwise. */
+export function setCurrentUserStatusOffline(): Operation {
+  return (dispatch, getState) => {
+    const user_id = getCurrentUserId(getState());
+    dispatch({ type: UserTypes.RECEIVED_STATUS, data: { user_id, status: General.OFFLINE } });
+  };
+}
+
 const awaitedStatuses = new Set<string>();
 
 const loadAwaitedStatuses = debounce((dispatch: Dispatch) => {
