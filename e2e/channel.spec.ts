@@ -253,6 +253,20 @@ test("a line shows where the new messages begin, until the channel is opened aga
   await expect(line).toBeHidden();
 });
 
+test("many short messages are read from the first new one on", async ({ page, server }) => {
+  await signIn(page, "maralindqvist", "/tidewatch/channels/design");
+  await expect(title(page, "Design")).toBeVisible();
+  await openChannel(page, "Coffee Corner");
+  for (let place = 1; place <= 40; place += 1) {
+    await server.controls.postAs("jonashallberg", "design", `Number ${place}.`);
+  }
+  await openChannel(page, "Design");
+  await expect(page.getByText("New Messages", { exact: true })).toBeInViewport();
+  await settle(page);
+  await expect(posts(page).filter({ hasText: "Number 1." })).toBeInViewport({ ratio: 1 });
+  await expect(page.getByText("Number 40.")).not.toBeInViewport();
+});
+
 test("a channel that was read to its end stands there after a reload", async ({ page, server }) => {
   await signIn(page, "maralindqvist", HARBOUR_LOG);
   await expect(title(page, "Harbour Log")).toBeVisible();

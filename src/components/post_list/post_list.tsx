@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { useSelector } from "react-redux";
 import { PostListEntry } from "@/components/post_list/post_list_entry";
 import { getPostListRows, type PostListRow } from "@/components/post_list/post_list_rows";
@@ -87,7 +87,7 @@ function RowList({
   const hasMoved = useRef(false);
   const follow = useLoadAhead(list, rows, onLoadMoreUp);
   const openingRow = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
-  useLateOpening(list, hasMoved, openingRow);
+  useLateOpening(list, hasMoved, rows, openingRow);
   useAppEvent("scroll-to-bottom", () => setTimeout(() => list.current?.goToEnd(), SENDING_MS));
 
   const content = (
@@ -122,20 +122,27 @@ function RowList({
 /** Gives a sent message time to take its place. */
 const SENDING_MS = 250;
 
-/** The first new message may come after the list, with what has been written since the channel was last loaded. */
+/**
+ * The first new message may come after the list: with what has been written since the channel was last loaded, or with
+ * older posts, when the newest ones are too few to fill the screen.
+ */
 function useLateOpening(
   list: RefObject<ReadingListRef | null>,
   hasMoved: RefObject<boolean>,
+  rows: readonly PostListRow[],
   openingRow: number,
 ): void {
-  const isPlaced = useRef(openingRow > 0);
+  const row = openingRow > 0 ? rows[openingRow] : undefined;
+  const opened = useRef(row);
   const place = useEffectEvent(() => {
-    if (openingRow > 0 && !isPlaced.current) {
-      isPlaced.current = true;
-      if (!hasMoved.current) {
-        list.current?.goToRow(openingRow);
-      }
+    const isFound = opened.current?.hasMoreAbove === false;
+    if (!row || isFound || row.newerId === opened.current?.newerId) {
+      return;
+    }
+    opened.current = row;
+    if (!hasMoved.current) {
+      list.current?.goToRow(openingRow);
     }
   });
-  useEffect(() => place(), [openingRow]);
+  useLayoutEffect(() => place(), [row?.newerId]);
 }

@@ -128,7 +128,8 @@ export function ReadingList<Row extends ListRow>({
       const layout = measure();
       return (
         layout && {
-          fromStart: layout.scrolled + span.first * ROW_HEIGHT,
+          // Rows that are yet to be drawn may fit in above the others.
+          fromStart: layout.scrolled + Math.max(span.first * ROW_HEIGHT - (layout.tops[0] ?? 0), 0),
           fromEnd: layout.length - layout.height - layout.scrolled + (rows.length - span.end) * ROW_HEIGHT,
           height: layout.height,
         }
