@@ -44,7 +44,7 @@ interface Written {
 }
 
 let written: Written[] = [];
-/** By user and channel, what they have left in the composer. */
+/** By device and channel, what has been left in the composer. */
 let drafts = new Map<string, string>();
 
 function write({ dispatch, app, channelId, userId }: Person, root_id = ""): string {
@@ -56,6 +56,8 @@ function write({ dispatch, app, channelId, userId }: Person, root_id = ""): stri
 
 const findOtherChannel = ({ server }: World, { channelId }: Person) =>
   [...server.store.channels.keys()].find((id) => id !== channelId) ?? "";
+
+const findComposer = ({ people }: World, person: Person) => `${people.indexOf(person)} ${person.channelId}`;
 
 function leaveChannel(world: World, person: Person): string {
   void person.dispatch(person.app.handleSelectChannel(findOtherChannel(world, person)));
@@ -156,10 +158,10 @@ const deeds: ((world: World, person: Person) => string | undefined | Promise<str
     }
     return post && `flags ${post.message}`;
   },
-  (world, { dispatch, app, channelId, userId }) => {
+  (world, person) => {
     const text = pick(world, ["", "Dear all", "By the way"]) ?? "";
-    dispatch(app.handlePostDraftChanged(channelId, text));
-    drafts.set(`${userId} ${channelId}`, text);
+    person.dispatch(person.app.handlePostDraftChanged(person.channelId, text));
+    drafts.set(findComposer(world, person), text);
     return `leaves "${text}" in the composer`;
   },
   (world, person) => {
@@ -181,7 +183,8 @@ const deeds: ((world: World, person: Person) => string | undefined | Promise<str
       const isAbsent = ({ id }: UserRecord) => people.every((other) => other.userId !== id);
       const next = [...server.store.users.values()].find(isAbsent);
       giveUpUnsent(person, true);
-      drafts = new Map([...drafts].filter(([place]) => !place.startsWith(userId)));
+      const device = `${people.indexOf(person)} `;
+      drafts = new Map([...drafts].filter(([place]) => !place.startsWith(device)));
       await person.signOut();
       expectNothingOf(userId, person);
       if (next) {
@@ -244,7 +247,8 @@ function readServer({ store }: World["server"], channelId: string): string[] {
 const getFlagged = (preferences: Iterable<PreferenceRecord>) =>
   [...preferences].flatMap(({ category, name }) => (category === "flagged_post" ? name : [])).sort();
 
-async function expectSameAsServer({ server }: World, person: Person, seed: number): Promise<void> {
+async function expectSameAsServer(world: World, person: Person, seed: number): Promise<void> {
+  const { server } = world;
   const { channelId, userId, getState } = person;
   const { offline, entities, views } = getState();
   const says = `seed ${seed}, ${person.name}`;
@@ -252,7 +256,9 @@ async function expectSameAsServer({ server }: World, person: Person, seed: numbe
   expect(shown.length, says).toBeGreaterThan(50);
   expect(shown, says).toEqual(readServer(server, channelId).slice(0, shown.length));
   expect(offline.outbox, says).toEqual([]);
-  expect(views.channel.drafts[channelId]?.draft ?? "", says).toBe(drafts.get(`${userId} ${channelId}`) ?? "");
+  expect(views.channel.drafts[channelId]?.draft ?? "", says).toBe(
+    drafts.get(findComposer(world, person)) ?? "",
+  );
   expect(getFlagged(Object.values(entities.preferences.myPreferences)), says).toEqual(
     getFlagged(server.store.preferences.inRow(userId).values()),
   );

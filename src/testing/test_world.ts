@@ -186,6 +186,7 @@ export async function loadApps(): Promise<App[]> {
   return apps;
 }
 
+/** The first and the last device belong to the same person. */
 export async function createWorld(apps: App[], seed: number, trace?: (text: string) => void) {
   vi.setSystemTime(new Date("2026-03-02T08:00:00Z"));
   const random = createRandom(seed);
@@ -195,7 +196,7 @@ export async function createWorld(apps: App[], seed: number, trace?: (text: stri
   const people: Person[] = [];
   const users = [...server.store.users.values()];
   for (const [index, app] of apps.entries()) {
-    const user = users[index];
+    const user = users[index % (apps.length - 1)];
     const clockError = Math.round((random() - 0.5) * 2 * LARGEST_CLOCK_ERROR_MS);
     if (user) {
       people.push(await sitDown({ app, server, network, clockError }, user));

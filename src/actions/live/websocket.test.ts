@@ -163,6 +163,19 @@ test("a new connection makes up for what was missed", async () => {
   await untilEqual(() => emitted, [["switch_to_default_channel", session.getTeamId()]]);
 });
 
+test("what came unheard into the channel on screen is read, for the server as well", async () => {
+  const { id } = session.getChannel("engineering");
+  const device = await session.meet("maralindqvist");
+  await session.store.dispatch(close(true));
+  await session.server.postAs("tomasokafor", "engineering", "Missed");
+  const readCount = async () =>
+    (await device.send<{ msg_count: number }>("GET", `/channels/${id}/members/me`)).body.msg_count;
+  const count = await readCount();
+  connect();
+  await vi.waitFor(async () => expect(await readCount()).toBe(count + 1));
+  expect(session.entities.channels.myMembers[id]?.msg_count).toBe(count + 1);
+});
+
 test("a new connection tells what the user has chosen on another device", async () => {
   const device = await session.meet("maralindqvist");
   await session.store.dispatch(close(true));

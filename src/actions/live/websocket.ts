@@ -1,3 +1,4 @@
+import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { loadProfilesForDirect } from "@/actions/channels/conversation_visibility";
 import { addUpTeam } from "@/actions/channels/late_counts";
@@ -11,14 +12,18 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { EventSocketClient } from "@/client/websocket_client";
 import { getWebSocketUrl } from "@/client/websocket_url";
 import { AppEventEmitter } from "@/model/app_event_emitter";
+import { isUnreadChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
+import { getAppState } from "@/platform/device/app_state";
 import { socketPlatform } from "@/platform/device/socket_platform";
 import type { WebSocketConnector, WebSocketOptions } from "@/platform/network/web_socket";
 import { getCurrentChannelStats } from "@/selectors/channels";
 import {
+  getAllChannels,
   getCurrentChannelId,
   getCurrentTeamId,
   getCurrentUserId,
+  getMyChannelMemberships,
   getTeamMemberships,
 } from "@/selectors/common";
 import { getConnection } from "@/selectors/device";
@@ -173,6 +178,18 @@ function reloadCounts(teamId: string): Operation<Promise<void>> {
   return async (dispatch) => {
     await Promise.all([dispatch(reloadChannels(teamId)), dispatch(insist(getMyTeamUnreads()))]);
     dispatch(addUpTeam(teamId));
+    dispatch(readCurrentChannel());
+  };
+}
+
+/** What has come into it unheard is on screen by now. */
+function readCurrentChannel(): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const channel = getAllChannels(state)[getCurrentChannelId(state)];
+    if (channel && isUnreadChannel(getMyChannelMemberships(state), channel) && getAppState() === "active") {
+      dispatch(markChannelViewedAndRead(channel.id));
+    }
   };
 }
 
