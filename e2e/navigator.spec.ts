@@ -115,6 +115,15 @@ test("the browser's Back and Escape close the uppermost screen, unless it keeps 
   await expect(title(page)).toHaveText("Home");
 });
 
+test("a reload right after Back is not lost", async ({ page }) => {
+  for (let time = 0; time < 3; time += 1) {
+    await press(page, "Push");
+    await page.goBack();
+    await page.reload({ timeout: 10_000 });
+  }
+  await expect(title(page)).toHaveText("Home");
+});
+
 test("an alert is answered after the screens have crashed", async ({ page }) => {
   await press(page, "Break");
   const alert = page.getByRole("alertdialog", { name: "Unexpected error occurred" });

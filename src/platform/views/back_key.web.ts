@@ -44,9 +44,12 @@ function onHistoryMove(): void {
     isAnswered = press();
   }
   if (isAnswered) {
-    // Entries that are still wanted lie ahead of us; new ones can only be added behind them.
-    travel(Math.min(start, wanted) - place());
-    settle();
+    // By then the app has closed what the press was for. Each further move would undo a reload that has just begun.
+    queueMicrotask(() => {
+      // Entries that are still wanted lie ahead of us; new ones can only be added behind them.
+      travel(Math.min(start, wanted) - place());
+      settle();
+    });
   } else {
     history.back();
     // Where no page lies before ours, we are still here.
