@@ -1,29 +1,17 @@
 import { Alert } from "@/components/alert_host/alert";
 import type { MessageFormatter } from "@/i18n/formatter";
-import { toTitleCase } from "@/utils/visible_text";
-
-const getStatusName = ({ formatMessage }: MessageFormatter, status: string): string =>
-  formatMessage({
-    id: `mobile.set_status.${status}`,
-    defaultMessage: status === "dnd" ? "Do Not Disturb" : toTitleCase(status),
-  });
+import type { UserStatus } from "@/model/types/users";
 
 /** Another status ends the automatic replies of somebody who is out of office, so it takes effect only once agreed. */
-export function confirmOutOfOfficeDisabled<Status extends string>(
-  formatter: MessageFormatter,
-  status: Status,
-  onConfirm: (status: Status) => void,
+export function confirmOutOfOfficeDisabled(
+  { formatMessage }: MessageFormatter,
+  status: UserStatus,
+  onConfirm: (status: UserStatus) => void,
 ): void {
-  const { formatMessage } = formatter;
   Alert.alert(
     formatMessage({ id: "mobile.reset_status.title_ooo", defaultMessage: 'Disable "Out Of Office"?' }),
-    formatMessage(
-      {
-        id: `modal.manual_status.auto_responder.message_${status}`,
-        defaultMessage: 'Would you like to switch your status to "{status}" and disable Automatic Replies?',
-      },
-      { status: getStatusName(formatter, status) },
-    ),
+    // The text for each status has its name in it.
+    formatMessage({ id: `modal.manual_status.auto_responder.message_${status}` }),
     [
       {
         text: formatMessage({ id: "mobile.reset_status.alert_cancel", defaultMessage: "Cancel" }),

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { cutOff, toName, toTitleCase } from "@/utils/visible_text";
+import { cutOff, toName } from "@/utils/visible_text";
 
 it.each([
   ["short enough", "abcd", "abcd"],
@@ -17,8 +17,4 @@ it.each([
   ["without anything to see", "\u200b\u3164 ", ""],
 ])("keeps a name in its place: one %s", (_case, text, expected) => {
   expect(toName(text)).toBe(expected);
-});
-
-it("writes each word with a capital", () => {
-  expect(toTitleCase("out of OFFICE")).toBe("Out Of Office");
 });

@@ -29,8 +29,3 @@ export function toName(text: string): string {
   }
   return SOMETHING_TO_SEE.test(name) ? toVisibleText(name.replace(/\s+/g, " ")) : "";
 }
-
-/** "out of office" becomes "Out Of Office". */
-export function toTitleCase(text: string): string {
-  return text.replace(/\w\S*/g, (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase());
-}
