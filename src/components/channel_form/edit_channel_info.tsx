@@ -1,8 +1,8 @@
 import { useRef } from "react";
 import { ScrollView, View } from "react-native";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
+import { SavingScreen } from "@/components/form/saving_screen";
 import { TextSetting } from "@/components/form/text_setting";
-import { Loading } from "@/components/loading";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -43,12 +43,7 @@ export function EditChannelInfo({ channelType, texts, onChange, isSaving, error 
   const isConversation = isDirectChannel({ type: channelType }) || isGroupChannel({ type: channelType });
 
   if (isSaving) {
-    return (
-      <>
-        <ThemedStatusBar />
-        <Loading />
-      </>
-    );
+    return <SavingScreen />;
   }
   return (
     <KeyboardSafeLayout>

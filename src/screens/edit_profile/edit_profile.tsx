@@ -9,8 +9,8 @@ import {
 } from "@/actions/people/account";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { ErrorLabel } from "@/components/error_label";
+import { SavingScreen } from "@/components/form/saving_screen";
 import { TextSetting } from "@/components/form/text_setting";
-import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
@@ -120,12 +120,7 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
     },
   });
   if (isSaving) {
-    return (
-      <>
-        <ThemedStatusBar />
-        <Loading />
-      </>
-    );
+    return <SavingScreen />;
   }
   return (
     <KeyboardSafeLayout>
