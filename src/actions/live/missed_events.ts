@@ -1,0 +1,141 @@
+import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
+import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
+import { loadProfilesForDirect } from "@/actions/channels/conversation_visibility";
+import { addUpTeam } from "@/actions/channels/late_counts";
+import type { AsyncOperation } from "@/actions/conventions";
+import { loseTeam } from "@/actions/live/live_events";
+import { checkForModifiedUsers, getMe, getStatusesByIds } from "@/actions/people/users";
+import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
+import { getMyPreferences } from "@/actions/session/preferences";
+import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams/teams";
+import { AppEventEmitter } from "@/model/app_event_emitter";
+import { isUnreadChannel } from "@/model/channels/channel_utils";
+import { General } from "@/model/constants/general";
+import { getAppState } from "@/platform/device/app_state";
+import {
+  getAllChannels,
+  getCurrentChannelId,
+  getCurrentTeamId,
+  getCurrentUserId,
+  getMyChannelMemberships,
+  getTeamMemberships,
+} from "@/selectors/common";
+import { getVisibleTeammate } from "@/selectors/preferences";
+import { GeneralTypes } from "@/state/action_types/general";
+import type { Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
+
+const PAUSES_MS = [0, 2000, 10_000, 60_000];
+
+/** Asks again when a request fails: what isn't learnt now is missing until the next connection. */
+function insist<Data>(action: AsyncOperation<Data>): AsyncOperation<Data> {
+  return async (dispatch, getState) => {
+    let result = await dispatch(action);
+    const connection = getLiveConnection(getState());
+    for (const pause of PAUSES_MS) {
+      if (!result.error) {
+        break;
+      }
+      await new Promise((resolve) => setTimeout(resolve, pause));
+      if (!connection || getLiveConnection(getState()) !== connection) {
+        break;
+      }
+      result = await dispatch(action);
+    }
+    return result;
+  };
+}
+
+/** The last connection may have died long before anybody noticed. */
+const reloadPeople = ({ websocket }: StoreState) => insist(checkForModifiedUsers(websocket.lastConnectAt));
+
+/** Posts that came while nobody listened. */
+function reloadCurrentPosts(): Operation {
+  return (dispatch, getState) => {
+    const channelId = getCurrentChannelId(getState());
+    if (channelId) {
+      dispatch(reloadPosts(channelId));
+    }
+  };
+}
+
+/** The user may have been taken out of the channel on screen. */
+function reloadChannels(teamId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const channelId = getCurrentChannelId(getState());
+    const { data } = await dispatch(insist(fetchMyChannelsAndMembers(teamId)));
+    if (!data) {
+      return;
+    }
+    dispatch(loadProfilesForDirect());
+    const isGone = !data.members.some((member) => member.channel_id === channelId);
+    if (isGone && channelId && getCurrentChannelId(getState()) === channelId) {
+      AppEventEmitter.emit(General.SWITCH_TO_DEFAULT_CHANNEL, teamId);
+    }
+  };
+}
+
+/** The user sees what has come into the channel on screen, though no event has told of it. */
+function readCurrentChannel(): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const channel = getAllChannels(state)[getCurrentChannelId(state)];
+    if (channel && isUnreadChannel(getMyChannelMemberships(state), channel) && getAppState() === "active") {
+      dispatch(markChannelViewedAndRead(channel.id));
+    }
+  };
+}
+
+/** The two answers may differ by what has happened between them. */
+function reloadCounts(teamId: string): Operation<Promise<void>> {
+  return async (dispatch) => {
+    await Promise.all([dispatch(reloadChannels(teamId)), dispatch(insist(getMyTeamUnreads()))]);
+    dispatch(addUpTeam(teamId));
+    dispatch(readCurrentChannel());
+  };
+}
+
+/** The user may have been taken out of the team on screen. */
+function reloadMemberships(teamId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { data } = await dispatch(insist(getMyTeamMembers()));
+    if (data && !getTeamMemberships(getState())[teamId]) {
+      dispatch(loseTeam(teamId));
+    }
+  };
+}
+
+export function doFirstConnect(time: number): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const teamId = getCurrentTeamId(state);
+    if (state.websocket.lastConnectAt > 0) {
+      dispatch(reloadPeople(state));
+    }
+    // Counts and posts were loaded before the connection stood.
+    if (teamId) {
+      dispatch(reloadCounts(teamId));
+    }
+    dispatch(reloadCurrentPosts());
+    dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
+  };
+}
+
+/** Makes up for the events that were missed. */
+export function doReconnect(time: number): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const teamId = getCurrentTeamId(state);
+    if (teamId) {
+      dispatch(getStatusesByIds([getCurrentUserId(state), ...getVisibleTeammate(state)]));
+      dispatch(reloadCounts(teamId));
+      dispatch(reloadCurrentPosts());
+      dispatch(reloadMemberships(teamId));
+    }
+    dispatch(reloadPeople(state));
+    // The user may have been busy on another device.
+    dispatch(insist(getMe()));
+    dispatch(insist(getMyPreferences()));
+    dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
+  };
+}
