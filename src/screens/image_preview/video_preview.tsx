@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { alertAboutFile } from "@/components/files/alert_about_file";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -7,14 +7,9 @@ import { getLocalFilePathFromFile } from "@/model/files/file_utils";
 import type { FileInfoRecord } from "@/model/types/files";
 import { displayUri } from "@/platform/files/file_system";
 import type { VideoRef } from "@/platform/views/types/video";
+import { Video } from "@/platform/views/video";
 import { FileDownloader } from "@/screens/image_preview/file_downloader";
 import { type PlayerState, VideoControls } from "@/screens/image_preview/video_controls";
-import { fetchScript } from "@/utils/fetch_script";
-
-const Video = lazy(async () => {
-  const view = await fetchScript(() => import("@/platform/views/video"));
-  return { default: view.Video };
-});
 
 interface VideoPreviewProps {
   caption: string;
@@ -71,25 +66,23 @@ function Player({
   };
   return (
     <>
-      <Suspense>
-        <Video
-          ref={video}
-          uri={uri}
-          isPaused={state !== "playing"}
-          onLoad={setDuration}
-          onProgress={(place) => state === "playing" && setTime(place)}
-          onEnd={() => {
-            setState("ended");
-            if (isFull) {
-              fill(false);
-            }
-          }}
-          onError={() => {
-            setHasFailed(true);
-            alertAboutFile(formatter, "playbackFailed");
-          }}
-        />
-      </Suspense>
+      <Video
+        ref={video}
+        uri={uri}
+        isPaused={state !== "playing"}
+        onLoad={setDuration}
+        onProgress={(place) => state === "playing" && setTime(place)}
+        onEnd={() => {
+          setState("ended");
+          if (isFull) {
+            fill(false);
+          }
+        }}
+        onError={() => {
+          setHasFailed(true);
+          alertAboutFile(formatter, "playbackFailed");
+        }}
+      />
       <VideoControls
         state={state}
         isLoading={duration === undefined && !hasFailed}
