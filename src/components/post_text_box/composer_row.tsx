@@ -3,6 +3,7 @@ import { LayoutAnimation, Pressable, type TextInput, useWindowDimensions, View }
 import { useSelector } from "react-redux";
 import { DraftAttachmentButton } from "@/components/post_text_box/draft_attachment_button";
 import { SendButton } from "@/components/post_text_box/send_button";
+import type { Sending } from "@/components/post_text_box/use_sending";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -11,7 +12,6 @@ import { MAX_CONTENT_HEIGHT } from "@/model/constants/composer";
 import { keepFocus } from "@/platform/views/keep_focus";
 import { addKeyboardListener } from "@/platform/views/keyboard";
 import { MessageInput } from "@/platform/views/message_input";
-import { MotionView } from "@/platform/views/motion_view";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import { getCurrentChannelTitle, isChannelReadOnlyById } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
@@ -21,7 +21,6 @@ import type { StoreState } from "@/state/types/store";
 import type { LiveText } from "@/utils/live_text";
 import { MOST_CHARACTERS } from "@/utils/visible_text";
 
-const FADE_DURATION = 100;
 const EXPANDED_SHARE = 0.8;
 
 const animateNextLayout = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
@@ -63,10 +62,7 @@ interface ComposerRowProps {
   text: LiveText;
   onKey: FieldKeyHandler;
   onBlur: () => void;
-  canSend: boolean;
-  /** All that is missing is a file that is still on its way. */
-  isWaiting: boolean;
-  onSend: () => void;
+  sending: Sending;
   onWarning: (text: string) => void;
   /** The field takes most of the window. */
   isExpanded: boolean;
@@ -80,9 +76,7 @@ export function ComposerRow({
   text,
   onKey,
   onBlur,
-  canSend,
-  isWaiting,
-  onSend,
+  sending,
   onWarning,
   isExpanded,
   onExpand,
@@ -103,7 +97,6 @@ export function ComposerRow({
     animateNextLayout();
     onExpand(!isExpanded);
   };
-  const hasSendButton = canSend || isWaiting;
   const height = Math.max(EXPANDED_SHARE * windowHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
   return (
     <View style={[styles.row, isExpanded && { height, flexShrink: 1 }]}>
@@ -126,13 +119,7 @@ export function ComposerRow({
         />
       </View>
       <View {...keepFocus} style={styles.buttons}>
-        <MotionView
-          pose={{ opacity: hasSendButton ? 1 : 0, scale: hasSendButton ? 1 : 0 }}
-          duration={FADE_DURATION}
-          aria-hidden={!hasSendButton}
-        >
-          <SendButton handleSendMessage={onSend} disabled={!canSend} theme={theme} />
-        </MotionView>
+        <SendButton text={text} {...sending} />
         {!isReadOnly && (
           <Pressable
             accessibilityRole="button"

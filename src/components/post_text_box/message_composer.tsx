@@ -40,7 +40,7 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
   const [isExpanded, setIsExpanded] = useState(false);
   const draft = useDraftText(place);
   const { text, save } = draft;
-  const { canSend, isWaiting, send, react } = useSending(place, draft);
+  const sending = useSending(place, draft);
   const [warning, showWarning] = usePassingText();
   useLengthWarning(text);
   useTextChange(text, (written) => {
@@ -66,7 +66,7 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
       return true;
     }
     if (key === "Enter") {
-      send();
+      sending.send();
       return true;
     }
     return false;
@@ -81,7 +81,7 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
         text={text}
         field={input}
         channelId={channelId}
-        onReaction={react}
+        onReaction={sending.react}
         bottom={bottom}
       />
       <MeasuredView onHeight={setHeight} style={[styles.composer, isExpanded && styles.yielding]}>
@@ -91,9 +91,7 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
           text={text}
           onKey={handleKey}
           onBlur={save}
-          canSend={canSend}
-          isWaiting={isWaiting}
-          onSend={send}
+          sending={sending}
           onWarning={showWarning}
           isExpanded={isExpanded}
           onExpand={setIsExpanded}

@@ -1,32 +1,48 @@
+import { useDeferredValue } from "react";
 import { Pressable, View } from "react-native";
 import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
+import type { Sending } from "@/components/post_text_box/use_sending";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import type { ThemeRecord } from "@/model/types/preferences";
+import { MotionView } from "@/platform/views/motion_view";
+import type { LiveText } from "@/utils/live_text";
+import { useLivePart } from "@/utils/live_value";
 
-interface SendButtonProps {
-  handleSendMessage: () => void;
-  disabled: boolean;
-  theme: ThemeRecord;
+const FADE_DURATION = 100;
+
+interface SendButtonProps extends Pick<Sending, "isSendable" | "isWaiting" | "send"> {
+  text: LiveText;
 }
 
-export function SendButton({ handleSendMessage, disabled, theme }: SendButtonProps) {
+/** Shows once there is something to send. */
+export function SendButton({ text, isSendable, isWaiting, send }: SendButtonProps) {
   const { formatMessage } = useFormatter();
+  const theme = useTheme();
   const styles = getStyles(theme);
+  // The character that makes it show comes first.
+  const canSend = useDeferredValue(useLivePart(text, isSendable));
+  const isShown = canSend || isWaiting;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={formatMessage({ id: "mobile.post_textbox.send", defaultMessage: "Send" })}
-      disabled={disabled}
-      onPress={handleSendMessage}
-      style={[styles.button, disabled && styles.idle]}
+    <MotionView
+      pose={{ opacity: isShown ? 1 : 0, scale: isShown ? 1 : 0 }}
+      duration={FADE_DURATION}
+      aria-hidden={!isShown}
     >
-      {({ pressed }) => (
-        <View style={[styles.circle, disabled && styles.disabled, pressed && styles.pressed]}>
-          <PaperPlaneIcon width={15} height={13} color={theme.buttonColor} />
-        </View>
-      )}
-    </Pressable>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={formatMessage({ id: "mobile.post_textbox.send", defaultMessage: "Send" })}
+        disabled={!canSend}
+        onPress={send}
+        style={[styles.button, !canSend && styles.idle]}
+      >
+        {({ pressed }) => (
+          <View style={[styles.circle, !canSend && styles.disabled, pressed && styles.pressed]}>
+            <PaperPlaneIcon width={15} height={13} color={theme.buttonColor} />
+          </View>
+        )}
+      </Pressable>
+    </MotionView>
   );
 }
 

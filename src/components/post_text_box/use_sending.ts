@@ -25,7 +25,6 @@ import { getStatusForUserId } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import type { DraftFile } from "@/state/types/views";
-import { useLivePart } from "@/utils/live_value";
 
 const STATUS_COMMANDS = new Map<string, UserStatus>([
   ["/online", "online"],
@@ -36,8 +35,9 @@ const STATUS_COMMANDS = new Map<string, UserStatus>([
 
 const isUploaded = (file: DraftFile): file is DraftFile & FileInfoRecord => file.id !== undefined;
 
-interface Sending {
-  canSend: boolean;
+export interface Sending {
+  /** Whether a text may go out as it stands. */
+  isSendable: (written: WrittenText) => boolean;
   /** A file is still on its way to the server, and the message with it. */
   isWaiting: boolean;
   /** Sends what was written: a reaction, a command or a post. Nothing waits for the server. */
@@ -63,7 +63,6 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
     const hasContent = length > 0 || files.length > 0;
     return hasContent && length <= maxLength && !isWaiting && !isReadOnly && !isLoading;
   };
-  const canSend = useLivePart(text, isSendable);
 
   const react = async (emojiName: string) => {
     clearText();
@@ -154,5 +153,5 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
     }
   };
 
-  return { canSend, isWaiting, send, react };
+  return { isSendable, isWaiting, send, react };
 }
