@@ -64,14 +64,16 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
   if (!trigger) {
     return [];
   }
+  const special = SPECIAL_HANDLES.find((handle) => handle.startsWith(trigger.term));
+  // Nobody calls everybody by a slip of the finger.
+  const isSpecialComplete = isComplete || trigger.term === "";
   const people = {
-    trigger,
+    match: matchAtMention,
     isComplete,
     rowHeight: PLAIN_ROW_HEIGHT,
     renderRow: (id: string) => <AtMentionItem userId={id} />,
     getCompletion: (id: string) => `@${getMentionName(getUser(getState(), id) ?? {})} `,
   };
-  const special = SPECIAL_HANDLES.find((handle) => handle.startsWith(trigger.term));
   return [
     {
       ...people,
@@ -85,8 +87,7 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
       title: { id: "suggestion.mention.special", defaultMessage: "Special Mentions" },
       ids: special === undefined ? [] : SPECIAL_HANDLES,
       likeliestId: special,
-      // Nobody calls everybody by a slip of the finger.
-      isComplete: isComplete || trigger.term === "",
+      isComplete: isSpecialComplete,
       renderRow: (id: string) => <SpecialMentionItem completeHandle={id} />,
       getCompletion: (id: string) => `@${id} `,
     },

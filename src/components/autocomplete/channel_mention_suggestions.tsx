@@ -18,16 +18,16 @@ export function useChannelMentionSuggestions(writing: Writing): SuggestionSectio
   const isLoading = useChannelAnswers(term);
   const myChannels = useFoundIds(filterMyChannels, term);
   const otherChannels = useFoundIds(filterOtherChannels, term);
-  const isName = useSelector((state: StoreState) =>
-    Boolean(term && getChannelsNameMapInCurrentTeam(state)[term]),
+  // A lone tilde means "about".
+  const isComplete = useSelector(
+    (state: StoreState) => !term || getChannelsNameMapInCurrentTeam(state)[term] !== undefined,
   );
   if (!trigger) {
     return [];
   }
   const channels = {
-    trigger,
-    // A lone tilde means "about".
-    isComplete: isName || term === "",
+    match: matchChannelMention,
+    isComplete,
     rowHeight: PLAIN_ROW_HEIGHT,
     renderRow: (id: string) => <ChannelMentionItem channelId={id} />,
     getCompletion: (id: string) => `~${getAllChannels(getState())[id]?.name} `,

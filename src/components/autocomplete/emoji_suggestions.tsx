@@ -43,7 +43,7 @@ export function useEmojiSuggestions(
           ids,
           rowHeight: ROW_HEIGHT,
           renderRow: (name) => <NamedEmoji name={name} />,
-          trigger,
+          match: matchEmoji,
           isComplete: term === "" || getEmoticonName(colonAndTerm) !== undefined,
           getCompletion: (name) => `${sign}:${name}: `,
           ...(sign === "+" && { onChoose: onReaction }),

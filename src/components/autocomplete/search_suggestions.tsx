@@ -28,8 +28,8 @@ export function useAuthorSuggestions(writing: Writing): SuggestionSection[] {
   const term = trigger?.term;
   const teamId = useSelector(getCurrentTeamId);
   const ids = useFoundIds(filterMembersInCurrentTeam, term);
-  const isName = useSelector(
-    (state: StoreState) => term !== undefined && getUserByUsername(state, term) !== undefined,
+  const isComplete = useSelector(
+    (state: StoreState) => !term || getUserByUsername(state, term) !== undefined,
   );
   useServerAnswers(term, (name) => autocompleteUsers(name, teamId));
   return trigger
@@ -37,8 +37,8 @@ export function useAuthorSuggestions(writing: Writing): SuggestionSection[] {
         {
           key: "teamMembers",
           title: { id: "mobile.suggestion.members", defaultMessage: "Members" },
-          trigger,
-          isComplete: isName || term === "",
+          match: matchAtMentionInSearch,
+          isComplete,
           ids,
           rowHeight: PLAIN_ROW_HEIGHT,
           renderRow: (id) => <AtMentionItem userId={id} />,
@@ -59,16 +59,16 @@ export function usePlaceSuggestions(writing: Writing): SuggestionSection[] {
   const privateChannels = useFoundIds(filterPrivateChannels, term);
   const conversations = useFoundIds(filterDirectAndGroupMessages, term);
   const hasConversations = useSelector(canFindConversations);
-  const isName = useSelector((state: StoreState) =>
-    Boolean(term && getChannelsNameMapInCurrentTeam(state)[term]),
+  const isComplete = useSelector(
+    (state: StoreState) => !term || getChannelsNameMapInCurrentTeam(state)[term] !== undefined,
   );
   if (!trigger) {
     return [];
   }
   const flag = trigger.text.startsWith("in:") ? "in:" : "channel:";
   const channels = {
-    trigger,
-    isComplete: isName || term === "",
+    match: matchChannelMentionInSearch,
+    isComplete,
     rowHeight: PLAIN_ROW_HEIGHT,
     renderRow: (id: string) => <ChannelMentionItem channelId={id} />,
     getCompletion: (id: string) => `${flag} ${getAllChannels(getState())[id]?.name} `,

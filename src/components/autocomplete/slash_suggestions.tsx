@@ -1,7 +1,8 @@
 import { Text, View } from "react-native";
-import { useSelector } from "react-redux";
+import { useSelector, useStore } from "react-redux";
 import { loadCommandsIfNecessary } from "@/actions/integrations/integrations";
 import type { SuggestionSection } from "@/components/autocomplete/suggestion_section";
+import { useFoundIds } from "@/components/autocomplete/use_found_ids";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -10,6 +11,8 @@ import { matchSlash } from "@/model/suggestions/triggers";
 import type { CommandRecord } from "@/model/types/integrations";
 import { getCurrentTeamId } from "@/selectors/common";
 import { getOfferedCommands } from "@/selectors/integrations";
+import { createIdsSelector } from "@/selectors/memoize";
+import type { StoreState } from "@/state/types/store";
 
 const ROW_HEIGHT = 55;
 
@@ -17,19 +20,27 @@ const ROW_HEIGHT = 55;
 const getKey = ({ id, trigger }: CommandRecord): string => id ?? trigger;
 
 /** The case of letters counts. */
-const filterSlashSuggestions = (term: string, commands: readonly CommandRecord[]): CommandRecord[] =>
-  commands.filter(
-    ({ trigger, display_name = "" }) => trigger.startsWith(term) || display_name.startsWith(term),
-  );
+const filterCommands = createIdsSelector(
+  [getOfferedCommands, (_state: StoreState, term: string) => term],
+  (commands, term) =>
+    commands
+      .filter(({ trigger, display_name = "" }) => trigger.startsWith(term) || display_name.startsWith(term))
+      .map(getKey),
+);
 
-function SlashSuggestionItem({ command }: { command: CommandRecord }) {
+const findCommand = (state: StoreState, key: string): CommandRecord | undefined =>
+  getOfferedCommands(state).find((command) => getKey(command) === key);
+
+function SlashSuggestionItem({ commandKey }: { commandKey: string }) {
   const styles = getStyles(useTheme());
-  const { trigger, auto_complete_hint = "", auto_complete_desc } = command;
+  const command = useSelector((state: StoreState) => findCommand(state, commandKey));
   return (
     <View style={styles.texts}>
-      <Text numberOfLines={1} style={styles.command}>{`/${trigger} ${auto_complete_hint}`}</Text>
+      <Text numberOfLines={1} style={styles.command}>
+        {`/${command?.trigger} ${command?.auto_complete_hint ?? ""}`}
+      </Text>
       <Text numberOfLines={1} style={styles.description}>
-        {auto_complete_desc}
+        {command?.auto_complete_desc}
       </Text>
     </View>
   );
@@ -37,27 +48,24 @@ function SlashSuggestionItem({ command }: { command: CommandRecord }) {
 
 /** Which commands begin with what is written, while that is nothing else. */
 export function useSlashSuggestions(writing: Writing): SuggestionSection[] {
-  const trigger = useTrigger(writing, matchSlash);
+  const { getState } = useStore<StoreState>();
+  const term = useTrigger(writing, matchSlash)?.term;
   const teamId = useSelector(getCurrentTeamId);
-  const offered = useSelector(getOfferedCommands);
-  useServerAnswers(trigger?.term, () => loadCommandsIfNecessary(teamId));
-  const commands = new Map(
-    trigger && filterSlashSuggestions(trigger.term, offered).map((command) => [getKey(command), command]),
+  const ids = useFoundIds(filterCommands, term);
+  const isComplete = useSelector((state: StoreState) =>
+    getOfferedCommands(state).some(({ trigger }) => trigger === term),
   );
-  const ids = [...commands.keys()];
-  return trigger && ids.length > 0
+  useServerAnswers(term, () => loadCommandsIfNecessary(teamId));
+  return ids.length > 0
     ? [
         {
           key: "commands",
           ids,
-          isComplete: [...commands.values()].some((command) => command.trigger === trigger.term),
+          isComplete,
           rowHeight: ROW_HEIGHT,
-          renderRow(id) {
-            const command = commands.get(id);
-            return <>{command && <SlashSuggestionItem command={command} />}</>;
-          },
-          trigger,
-          getCompletion: (id) => `/${commands.get(id)?.trigger} `,
+          renderRow: (id) => <SlashSuggestionItem commandKey={id} />,
+          match: matchSlash,
+          getCompletion: (id) => `/${findCommand(getState(), id)?.trigger} `,
         },
       ]
     : [];

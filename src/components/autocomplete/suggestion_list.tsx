@@ -92,12 +92,17 @@ export function SuggestionList({
       section.onChoose(id);
       return;
     }
-    const completion = section.getCompletion(id);
-    text.replace(section.trigger, completion);
-    onSettle({ start: section.trigger.start, text: completion });
+    const trigger = section.match(text.get());
+    if (trigger) {
+      const completion = section.getCompletion(id);
+      text.replace(trigger, completion);
+      onSettle({ start: trigger.start, text: completion });
+    }
   };
   const dismiss = () => {
-    const [longest] = sections.map(({ trigger }) => trigger).sort((a, b) => a.start - b.start);
+    const [longest] = sections
+      .flatMap(({ match }) => match(text.get()) ?? [])
+      .sort((a, b) => a.start - b.start);
     if (longest) {
       onSettle(longest);
     }

@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import type { MessageDescriptor } from "@/i18n/message";
-import type { Trigger } from "@/model/suggestions/triggers";
+import type { MatchTrigger } from "@/model/suggestions/triggers";
 
 /** Suggestions of one kind, each known by an id. */
 export interface SuggestionSection {
@@ -11,8 +11,8 @@ export interface SuggestionSection {
   ids: readonly string[];
   rowHeight: number;
   renderRow: (id: string) => ReactElement;
-  /** What a choice takes the place of. */
-  trigger: Trigger;
+  /** Finds what a choice takes the place of. That grows with each letter, while the section often stays as it is. */
+  match: MatchTrigger;
   getCompletion: (id: string) => string;
   /** Does something else with a choice than to write it. */
   onChoose?: (id: string) => void;
