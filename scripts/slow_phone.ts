@@ -30,7 +30,8 @@ export const slowDown = (client: CDPSession) =>
 export async function signIn(page: Page): Promise<void> {
   await page.getByRole("textbox", { name: /Username/ }).fill(GENERATED_USER);
   await page.getByRole("textbox", { name: "Password" }).fill(DEMO_PASSWORD);
-  await page.getByRole("button", { name: "Sign in" }).click();
+  // Where a mouse has been, the page is searched for what lies there at every picture. A phone has none.
+  await page.getByRole("button", { name: "Sign in" }).tap();
   await page.getByRole("article").first().waitFor();
   await page.waitForTimeout(3000);
 }
@@ -48,7 +49,7 @@ export const typingRows = (name: string, keys: TypedKey[]): BenchRow[] => [
 ];
 
 export async function measureTyping(page: Page, text: string): Promise<TypedKey[]> {
-  await page.getByRole("textbox", { name: /^Write to/ }).click();
+  await page.getByRole("textbox", { name: /^Write to/ }).tap();
   const measured = await page.evaluateHandle(() => {
     const keys: TypedKey[] = [];
     const end = new AbortController();
