@@ -103,15 +103,13 @@ export function CustomList<Item extends ListItem>({
         </Text>
       );
     }
-    const { id, selected, disableSelect } = typeof row.item === "string" ? {} : row.item;
     return (
       <View style={row.hasLine && styles.line}>
         {renderItem({
-          id,
+          id: typeof row.item === "string" ? undefined : row.item.id,
           item: row.item,
-          selected: selectedIds ? selectedIds.has(getKey(row.item)) : selected,
+          selected: selectedIds?.has(getKey(row.item)),
           selectable: selectedIds !== undefined,
-          enabled: disableSelect === undefined ? undefined : !disableSelect,
           onPress: onRowPress,
         })}
       </View>

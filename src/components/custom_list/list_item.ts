@@ -1,9 +1,8 @@
 /** Whatever a list can show: people, channels, options, names. */
-export type ListItem =
-  string | { id?: string; key?: string; value?: string; selected?: boolean; disableSelect?: boolean };
+export type ListItem = string | { id?: string; value?: string };
 
 export const getKey = (item: ListItem): string =>
-  typeof item === "string" ? item : (item.id ?? item.key ?? item.value ?? "");
+  typeof item === "string" ? item : (item.id ?? item.value ?? "");
 
 export interface ListSection<Item> {
   /** Its title. */

@@ -16,7 +16,7 @@ import { useTapGuard } from "@/utils/tap_guard";
 import { toVisibleText } from "@/utils/visible_text";
 
 /** What a post tells of the channels that it names: one that the user isn't in has no id. */
-export type MentionedChannel = Pick<ChannelRecord, "display_name"> & Partial<ChannelRecord>;
+type MentionedChannel = Pick<ChannelRecord, "display_name"> & Partial<ChannelRecord>;
 
 export type ChannelMentions = Readonly<Record<string, MentionedChannel>>;
 
