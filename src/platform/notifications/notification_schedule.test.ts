@@ -1,9 +1,18 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 
-import { createMemoryStore } from "../storage/memory_key_value_store";
+import type { KeyValueStore } from "../storage/types/key_value_store";
 import { createNotificationSchedule } from "./notification_schedule";
 
 const DAY_MS = 24 * 60 * 60 * 1000;
+
+function createMemoryStore(): KeyValueStore {
+  const values = new Map<string, string>();
+  return {
+    get: async (key) => values.get(key),
+    set: async (key, value) => void values.set(key, value),
+    remove: async (key) => void values.delete(key),
+  };
+}
 
 const show = vi.fn(async () => {});
 const notice = { message: "Session Expired", userInfo: { localNotification: true } };

@@ -14,7 +14,7 @@ const STEPS = 4;
 const END_REACH = 60;
 
 /** The rows that are drawn: the first one, and the one after the last. */
-export interface Span<Row> {
+interface Span<Row> {
   rows: readonly Row[];
   first: number;
   end: number;

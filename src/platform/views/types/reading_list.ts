@@ -5,7 +5,7 @@ export interface ListRow {
 }
 
 /** In pixels. */
-export interface ReadingPlace {
+interface ReadingPlace {
   /** How much there is above the part in sight. */
   fromStart: number;
   /** How much there is below it. */
