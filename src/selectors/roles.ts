@@ -10,6 +10,7 @@ import {
 import type { StoreState } from "@/state/types/store";
 
 type Names = ReadonlySet<string>;
+type NamesById = ReadonlyMap<string, Names>;
 
 interface TeamOptions {
   team: string;
@@ -23,16 +24,49 @@ interface PermissionOptions {
   permission: string;
 }
 
-/** The role definitions by name. They arrive after the sign-in; until then nobody may do anything. */
-const getRoles = (state: StoreState) => state.entities.roles.roles;
+const NO_NAMES: Names = new Set();
 
-/** `roles` names them with spaces between. */
+/** The role definitions by name. They arrive after the sign-in; until then nobody may do anything. */
+export const getRoles = (state: StoreState) => state.entities.roles.roles;
+
+export const getRolesById = createSelector(
+  [getRoles],
+  (roles): Record<string, RoleRecord> =>
+    Object.fromEntries(Object.values(roles).map((role) => [role.id, role])),
+);
+
+function splitRoles(roles: string | undefined): Names {
+  return roles ? new Set(roles.split(" ")) : NO_NAMES;
+}
+
+function getRolesByMembership(members: Readonly<Record<string, { roles?: string }>>): NamesById {
+  return new Map(
+    Object.entries(members)
+      .filter(([, member]) => member.roles)
+      .map(([id, member]) => [id, splitRoles(member.roles)]),
+  );
+}
+
+export const getMySystemRoles = createSelector(
+  [(state: StoreState) => getCurrentUser(state)?.roles],
+  splitRoles,
+);
+
+export const getMyTeamRoles = createSelector([getTeamMemberships], getRolesByMembership);
+
+export const getMyChannelRoles = createSelector([getMyChannelMemberships], getRolesByMembership);
+
+export const getMyRoles = createSelector(
+  [getMySystemRoles, getMyTeamRoles, getMyChannelRoles],
+  (system, team, channel) => ({ system, team, channel }),
+);
+
 function getPermissions(
   definitions: Readonly<Record<string, RoleRecord>>,
-  roles = "",
-  widerPermissions: Names = new Set(),
+  roles: string | undefined,
+  widerPermissions: Names = NO_NAMES,
 ): Names {
-  const own = roles.split(" ").flatMap((role) => definitions[role]?.permissions ?? []);
+  const own = [...splitRoles(roles)].flatMap((role) => definitions[role]?.permissions ?? []);
   return new Set([...widerPermissions, ...own]);
 }
 
@@ -42,7 +76,7 @@ export const getMySystemPermissions = createSelector(
 );
 
 /** What a user may do in the whole system holds in each team, and what holds in a team in each of its channels. */
-const getMyTeamPermissions = createSelector(
+export const getMyTeamPermissions = createSelector(
   [
     getRoles,
     (state: StoreState, { team }: TeamOptions) => getTeamMemberships(state)[team]?.roles,
@@ -51,7 +85,8 @@ const getMyTeamPermissions = createSelector(
   getPermissions,
 );
 
-const getMyChannelPermissions = createSelector(
+/** Reads one membership: those of all channels change with each message. */
+export const getMyChannelPermissions = createSelector(
   [
     getRoles,
     (state: StoreState, { channel }: ChannelOptions) => getMyChannelMemberships(state)[channel]?.roles,
@@ -59,6 +94,17 @@ const getMyChannelPermissions = createSelector(
   ],
   getPermissions,
 );
+
+export function getMyCurrentTeamPermissions(state: StoreState): Names {
+  return getMyTeamPermissions(state, { team: getCurrentTeamId(state) });
+}
+
+export function getMyCurrentChannelPermissions(state: StoreState): Names {
+  return getMyChannelPermissions(state, {
+    team: getCurrentTeamId(state),
+    channel: getCurrentChannelId(state),
+  });
+}
 
 export function haveISystemPermission(state: StoreState, { permission }: PermissionOptions): boolean {
   return getMySystemPermissions(state).has(permission);
@@ -75,12 +121,10 @@ export function haveIChannelPermission(
   return getMyChannelPermissions(state, options).has(options.permission);
 }
 
-export const haveICurrentChannelPermission = (
-  state: StoreState,
-  { permission }: PermissionOptions,
-): boolean =>
-  haveIChannelPermission(state, {
-    team: getCurrentTeamId(state),
-    channel: getCurrentChannelId(state),
-    permission,
-  });
+export function haveICurrentTeamPermission(state: StoreState, { permission }: PermissionOptions): boolean {
+  return getMyCurrentTeamPermissions(state).has(permission);
+}
+
+export function haveICurrentChannelPermission(state: StoreState, { permission }: PermissionOptions): boolean {
+  return getMyCurrentChannelPermissions(state).has(permission);
+}
