@@ -5,10 +5,10 @@ import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { prefersReducedMotion } from "@/platform/device/reduced_motion";
+import { MeasuredView } from "@/platform/views/measured_view";
 import { MotionView } from "@/platform/views/motion_view";
 
-const ROW_HEIGHT = 90;
-const GAP = 10;
+const ROW_HEIGHT = 100;
 const PULSE_MS = 700;
 const FADE_MS = 150;
 /** Of the second and third line of text, row by row. */
@@ -35,10 +35,10 @@ export function ChannelLoadingPlaceholder({ isShown = true }: ChannelLoadingPlac
 function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
   const { formatMessage } = useFormatter();
   const { centerChannelBg, centerChannelColor } = useTheme();
-  const { height } = useWindowDimensions();
+  const [height, setHeight] = useState(useWindowDimensions().height);
   const [isFaint, setIsFaint] = useState(false);
   const shape = { backgroundColor: changeOpacity(centerChannelColor, 0.2) };
-  const rows = Array.from({ length: Math.ceil(height / (ROW_HEIGHT + GAP)) }, (_, place) => {
+  const rows = Array.from({ length: Math.round(height / ROW_HEIGHT) }, (_, place) => {
     const widths = LINE_WIDTHS[place % LINE_WIDTHS.length] ?? [];
     return (
       <View key={place} style={styles.row}>
@@ -59,10 +59,11 @@ function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
       onRest={() => isShown || onGone()}
       pointerEvents={isShown ? "auto" : "none"}
     >
-      <View
+      <MeasuredView
         accessibilityRole="progressbar"
         accessibilityLabel={formatMessage(LOADING)}
         style={[styles.page, { backgroundColor: centerChannelBg }]}
+        onHeight={setHeight}
       >
         <MotionView
           style={styles.rows}
@@ -73,15 +74,15 @@ function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
         >
           {rows}
         </MotionView>
-      </View>
+      </MeasuredView>
     </MotionView>
   );
 }
 
 const styles = StyleSheet.create({
   page: { position: "absolute", inset: 0, overflow: "hidden" },
-  rows: { paddingVertical: GAP, gap: GAP },
-  row: { height: ROW_HEIGHT, flexDirection: "row", paddingHorizontal: 12 },
+  rows: { flex: 1, paddingVertical: 10, gap: 10 },
+  row: { flex: 1, flexDirection: "row", paddingHorizontal: 12 },
   picture: { width: 32, height: 32, borderRadius: 16 },
   lines: { flex: 1, marginLeft: 12, gap: 5 },
   line: { height: 14, borderRadius: 4 },
