@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
-import { drag, expect, hold, signIn, test } from "./fixtures";
+import { TestClient } from "../server/test_client";
+import { drag, expect, hold, PASSWORD, signIn, test } from "./fixtures";
 
 const PROVISIONS = "/boathouse/channels/provisions";
 
@@ -150,6 +151,28 @@ test("a finger that rests on a reaction brings up who has reacted, on a panel th
   await drag(page, [200, 600], [200, 700]);
   await expect(tabs).toHaveCount(0);
   await expect(reaction).toBeVisible();
+});
+
+test("a chosen emoji that is taken back leaves no names until another is chosen", async ({
+  page,
+  server,
+}) => {
+  const tomas = await TestClient.signIn(server.url, "tomasokafor", PASSWORD);
+  const { id: post_id } = await server.controls.postAs("tomasokafor", "provisions", "Tea is ready");
+  for (const emoji_name of ["tea", "joy"]) {
+    await tomas.send("POST", "/reactions", { user_id: tomas.userId, post_id, emoji_name });
+  }
+  await signIn(page, "maralindqvist", PROVISIONS);
+  const tabs = page.getByRole("tab");
+  const names = page.getByRole("button", { name: /^Profile: / });
+  await hold(page, post(page, "Tea is ready").getByRole("checkbox", { name: ":joy: 1" }), tabs.first());
+  await tabs.filter({ has: page.getByRole("img", { name: ":joy:" }) }).tap();
+  await expect(names).toHaveCount(1);
+  await tomas.send("DELETE", `/users/${tomas.userId}/posts/${post_id}/reactions/joy`);
+  await expect(tabs).toHaveText(["All1", "1"]);
+  await expect(names).toHaveCount(0);
+  await tabs.first().tap();
+  await expect(names).toHaveCount(1);
 });
 
 test("people who are mentioned where they can't read it are added with a tap", async ({ page, server }) => {

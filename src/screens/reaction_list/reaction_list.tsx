@@ -23,9 +23,8 @@ export function ReactionList({ postId }: ScreenProps["ReactionList"]) {
   const reactions = useSelector((state: StoreState) => getReactionsForPosts(state)[postId] ?? NONE);
   const groups = getReactionsByName(reactions);
   const emojis = countReactions(groups);
-  const [chosen, setChosen] = useState<string>();
-  /** The name of an emoji; nothing stands for all, also when nobody has reacted with the chosen one any more. */
-  const selected = groups.has(chosen ?? "") ? chosen : undefined;
+  /** The name of an emoji; nothing stands for all. */
+  const [selected, setSelected] = useState<string>();
   const names = selected === undefined ? emojis.map(({ name }) => name) : [selected];
 
   useEffect(() => {
@@ -43,7 +42,7 @@ export function ReactionList({ postId }: ScreenProps["ReactionList"]) {
           emojis={emojis}
           selected={selected}
           onSelect={(name) => {
-            setChosen(name);
+            setSelected(name);
             panel.current?.scrollToTop();
           }}
         />
