@@ -96,7 +96,7 @@ export function NotificationSettingsMobile() {
                 }
           }
           choices={LEVELS}
-          chosen={level.value}
+          chosen={push}
           onSave={(value) => dispatch(saveNotifyProps({ push: value }))}
         />
         {isActive && (
@@ -107,7 +107,7 @@ export function NotificationSettingsMobile() {
             }}
             description={status.label}
             choices={STATUSES}
-            chosen={status.value}
+            chosen={push_status}
             onSave={(value) => dispatch(saveNotifyProps({ push_status: value }))}
           />
         )}
