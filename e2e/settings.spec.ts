@@ -140,7 +140,6 @@ test("what one device saves, another one with the same screen open shows and kee
 
 test("clock and time zone change the times of messages that are on screen", async ({ page, server }) => {
   await server.controls.setConfig({ ExperimentalTimezone: "true" });
-  await server.controls.failNext({ path: "/system/timezones", times: 2 });
   await signIn(page);
   await expect(page.getByText(/^\d\d:\d\d (AM|PM)$/).last()).toBeVisible();
   await openSettings(page);
@@ -154,7 +153,6 @@ test("clock and time zone change the times of messages that are on screen", asyn
     await automatic.click();
   }
   await open(page, /^Change timezone/);
-  await page.getByRole("button", { name: "Try Again" }).click();
   await page.getByRole("textbox", { name: "Search" }).fill("new york");
   await page.getByRole("button", { name: "America/New_York" }).click();
   await expect(page.getByRole("button", { name: /^Change timezone New York/ })).toBeVisible();

@@ -59,7 +59,7 @@ test("texts and files from another app become one post in the chosen team and ch
   await page.getByRole("button", { name: "Boathouse" }).click();
   await page.getByRole("button", { name: /^Channel/ }).click();
   await page.getByRole("textbox", { name: "Search" }).fill("provenance");
-  await expect(page.getByText("No Results")).toBeVisible();
+  await expect(page.getByText("PUBLIC CHANNELS")).toBeHidden();
   await page.getByRole("textbox", { name: "Search" }).fill("prov");
   await page.getByRole("button", { name: "Provisions" }).click();
   await expect(page.getByRole("button", { name: /^Channel Provisions/ })).toBeVisible();

@@ -1,11 +1,8 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useState } from "react";
 import { Pressable, Text, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
-import { getSupportedTimezones as loadSupportedTimezones } from "@/actions/session/server";
+import { useSelector } from "react-redux";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { NoRows } from "@/components/custom_list/no_rows";
-import { FailedNetworkAction } from "@/components/failed_network_action";
-import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
@@ -16,7 +13,6 @@ import { useTheme } from "@/components/use_theme";
 import { getTimezoneRegion } from "@/model/time/time_zone";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { getSupportedTimezones } from "@/selectors/general";
-import type { Dispatch } from "@/state/types/actions";
 import { createLiveText } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -28,20 +24,6 @@ function filterTimezones(timezones: readonly string[], term: string): readonly s
   return timezones.filter((zone) =>
     [getTimezoneRegion(zone), zone].some((name) => name.toLowerCase().includes(wanted)),
   );
-}
-
-/** Stands in for the zones until the server has named them. */
-function MissingTimezones() {
-  const dispatch = useDispatch<Dispatch>();
-  const [hasFailed, setHasFailed] = useState(false);
-  const load = async () => {
-    setHasFailed(false);
-    const { error } = await dispatch(loadSupportedTimezones());
-    setHasFailed(error !== undefined);
-  };
-  const start = useEffectEvent(load);
-  useEffect(() => void start(), []);
-  return hasFailed ? <FailedNetworkAction onRetry={load} /> : <Loading />;
 }
 
 /** The zones that the server knows, of which a tap takes one. */
@@ -62,30 +44,28 @@ export function SelectTimezone({ selectedTimezone, onBack }: ScreenProps["Select
       <View style={styles.header}>
         <SearchBar text={text} onCancelButtonPress={() => text.set("")} />
       </View>
-      {timezones.length === 0 ? (
-        <MissingTimezones />
-      ) : (
-        <CustomList
-          data={filterTimezones(timezones, term)}
-          rowHeight={ROW_HEIGHT}
-          initialScrollIndex={Math.max(0, timezones.indexOf(selectedTimezone))}
-          shouldRenderSeparator={false}
-          noResults={<NoRows />}
-          renderItem={({ item: zone }) => (
-            <Pressable
-              accessibilityRole="button"
-              aria-current={zone === selectedTimezone}
-              onPress={() => select(zone)}
-              style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-            >
-              <Text numberOfLines={1} style={styles.zone}>
-                {zone}
-              </Text>
-              {zone === selectedTimezone && <CheckMark width={12} height={12} color={theme.linkColor} />}
-            </Pressable>
-          )}
-        />
-      )}
+      <CustomList
+        // The list opens at the chosen zone once the zones are there.
+        key={String(timezones.length > 0)}
+        data={filterTimezones(timezones, term)}
+        rowHeight={ROW_HEIGHT}
+        initialScrollIndex={Math.max(0, timezones.indexOf(selectedTimezone))}
+        shouldRenderSeparator={false}
+        noResults={term === "" ? null : <NoRows />}
+        renderItem={({ item: zone }) => (
+          <Pressable
+            accessibilityRole="button"
+            aria-current={zone === selectedTimezone}
+            onPress={() => select(zone)}
+            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          >
+            <Text numberOfLines={1} style={styles.zone}>
+              {zone}
+            </Text>
+            {zone === selectedTimezone && <CheckMark width={12} height={12} color={theme.linkColor} />}
+          </Pressable>
+        )}
+      />
     </KeyboardSafeLayout>
   );
 }

@@ -3,7 +3,6 @@ import { Pressable, Text, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { loadOutsidePeople } from "@/actions/people/sidebar_people";
 import { CustomList } from "@/components/custom_list/custom_list";
-import { NoRows } from "@/components/custom_list/no_rows";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { SearchBar } from "@/components/search_bar/search_bar";
@@ -105,7 +104,6 @@ export function ShareChannels({ currentChannelId, onSelectChannel }: ScreenProps
       <CustomList
         sections={sections}
         rowHeight={ROW_HEIGHT}
-        noResults={<NoRows />}
         renderItem={({ item: channel }) => (
           <ShareChannelRow
             channel={channel}
