@@ -31,7 +31,7 @@ share(loaves);
 | Flour | Kilos |
 |:------|------:|
 | rye   |     3 |
-| ![a loaf](/demo/boatshed.png) | ![a jug](/lost.png) |
+| loaf  | ![a loaf](/demo/boatshed.png) |
 `;
 
 test("a message with a mention, a list, code and a table opens each of them", async ({ page, server }) => {
@@ -53,14 +53,8 @@ test("a message with a mention, a list, code and a table opens each of them", as
   await post.getByRole("group", { name: "Table" }).click();
   await expect(page.getByRole("heading", { name: "Table" })).toBeVisible();
   await expect(page.getByText("rye", { exact: true }).last()).toBeVisible();
-  for (const [text, picture] of [
-    ["a loaf", "boatshed.png"],
-    ["a jug", "lost.png"],
-  ] as const) {
-    await page.getByRole("link", { name: text }).last().click();
-    await expect(page.getByRole("img", { name: picture })).toBeVisible();
-    await page.getByRole("button", { name: "Back" }).last().click();
-  }
+  await page.getByRole("link", { name: "a loaf" }).last().click();
+  await expect(page.getByRole("img", { name: "boatshed.png" })).toBeVisible();
 });
 
 test("a message written to do harm is only text", async ({ page, server }) => {

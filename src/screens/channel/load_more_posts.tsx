@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text } from "react-native";
+import { Pressable, StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
+import { LocalizedText } from "@/components/localized_text";
 import { Spinner } from "@/components/spinner";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -18,23 +19,23 @@ export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
   const { linkColor: color } = useTheme();
   const isLoading = useSelector((state: StoreState) => Boolean(state.views.channel.loadingPosts[channelId]));
   const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
-  const label = formatMessage({
-    id: "mobile.posts_view.load_older",
-    defaultMessage: "Load older messages",
-  });
-  const text = isLoading
-    ? formatMessage({ id: "mobile.loading_posts", defaultMessage: "Loading messages..." })
-    : hasFailed && label;
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={label}
+      accessibilityLabel={formatMessage({
+        id: "mobile.posts_view.load_older",
+        defaultMessage: "Load older messages",
+      })}
       disabled={isLoading}
       onPress={loadMore}
       style={[styles.row, hasFailed && styles.belowBar]}
     >
-      {text ? (
-        <Text style={[styles.text, { color }]}>{text}</Text>
+      {isLoading ? (
+        <LocalizedText
+          id="mobile.loading_posts"
+          defaultMessage="Loading messages..."
+          style={[styles.text, { color }]}
+        />
       ) : (
         <SightView style={styles.spinner}>
           <Spinner size="small" color={color} />

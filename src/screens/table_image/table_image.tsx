@@ -1,6 +1,5 @@
-import { ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView } from "react-native";
 import { useSelector } from "react-redux";
-import { BrokenImageIcon } from "@/components/files/post_image";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
@@ -14,33 +13,24 @@ import { getDimensions } from "@/selectors/device";
 export function TableImage({ imageSource }: ScreenProps["TableImage"]) {
   const { deviceWidth } = useSelector(getDimensions);
   const location = useCachedImage(imageSource);
-  const { size, hasFailed } = useImageSize(location);
-  const name = toPictureName(imageSource);
-  const content = () => {
-    if (hasFailed) {
-      return (
-        <View style={styles.missing}>
-          <BrokenImageIcon label={name} />
-        </View>
-      );
-    }
-    if (!location || !size) {
-      return <Loading />;
-    }
-    const scale = Math.min(1, deviceWidth / size.width);
+  const { size } = useImageSize(location);
+  if (!location || !size) {
     return (
+      <ThemedScreenContainer>
+        <Loading />
+      </ThemedScreenContainer>
+    );
+  }
+  const scale = Math.min(1, deviceWidth / size.width);
+  return (
+    <ThemedScreenContainer>
       <ScrollView>
         <Picture
           uri={location}
-          label={name}
+          label={toPictureName(imageSource)}
           style={{ width: size.width * scale, height: size.height * scale }}
         />
       </ScrollView>
-    );
-  };
-  return <ThemedScreenContainer>{content()}</ThemedScreenContainer>;
+    </ThemedScreenContainer>
+  );
 }
-
-const styles = StyleSheet.create({
-  missing: { flex: 1, alignItems: "center", justifyContent: "center" },
-});
