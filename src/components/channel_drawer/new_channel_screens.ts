@@ -34,7 +34,7 @@ const SCREENS = {
   },
   outsideConversation: {
     screen: "MoreOutsideMessages",
-    title: { id: "mobile.more_dms.title", defaultMessage: "New Conversation" },
+    title: { id: "mobile.more_oms.title", defaultMessage: "New Conversation" },
     navigatorButtons: { left: { id: "close-oms", icon: closeButton } },
   },
 } satisfies Record<string, NewChannelScreen>;

@@ -8,14 +8,14 @@ import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
 import { getCurrentUserId } from "@/selectors/common";
 import { getExternalContactUserArr } from "@/selectors/contacts";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
-const YOU = { id: "combined_system_message.you", defaultMessage: "You" };
+/** The same in every language. */
+const YOU = "(You)";
 
 /** Somebody to choose: a stored profile, or else one of the outside contacts. */
 export function UserListRow<Item extends ListItem>({
@@ -26,7 +26,6 @@ export function UserListRow<Item extends ListItem>({
 }: ListRowProps<Item>) {
   const theme = useTheme();
   const styles = getStyles(theme);
-  const { formatMessage } = useFormatter();
   const user = useSelector((state: StoreState) => getUser(state, id) ?? getExternalContactUserArr(state, id));
   const isMyUser = useSelector(getCurrentUserId) === id;
   if (!user) {
@@ -41,7 +40,7 @@ export function UserListRow<Item extends ListItem>({
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
-          {isMyUser && <Text style={styles.you}>{`(${formatMessage(YOU)})`}</Text>}
+          {isMyUser && <Text style={styles.you}>{YOU}</Text>}
           <BotBadge show={user.is_bot === true} theme={theme} />
         </View>
         {user.delete_at > 0 && (

@@ -28,7 +28,7 @@ import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
-const EDIT = { id: "post_info.edit", defaultMessage: "Edit" };
+const EDIT = { id: "mobile.routes.user_profile.edit", defaultMessage: "Edit" };
 
 /** Who somebody is, and the way to write to them. */
 export function UserProfile({ userId, fromSettings = false }: ScreenProps["UserProfile"]) {
