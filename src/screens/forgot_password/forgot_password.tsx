@@ -2,7 +2,6 @@ import { useState } from "react";
 import { StyleSheet, Text, View } from "react-native";
 import { useDispatch } from "react-redux";
 import { sendPasswordResetEmail } from "@/actions/people/account";
-import { describeError } from "@/components/alert_host/error_alerts";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { QuickTextInput } from "@/components/quick_text_input";
@@ -15,8 +14,7 @@ import type { Dispatch } from "@/state/types/actions";
 
 export function ForgotPassword() {
   const dispatch = useDispatch<Dispatch>();
-  const formatter = useFormatter();
-  const { formatMessage } = formatter;
+  const { formatMessage } = useFormatter();
   const [email, setEmail] = useState("");
   const [error, setError] = useState<ShownError>();
   const [stage, setStage] = useState<"writing" | "sending" | "sent">("writing");
@@ -30,7 +28,7 @@ export function ForgotPassword() {
     }
     setStage("sending");
     const result = await dispatch(sendPasswordResetEmail(email));
-    setError(result.error && describeError(formatter, result.error));
+    setError(result.error);
     setStage(result.error ? "writing" : "sent");
   };
 
