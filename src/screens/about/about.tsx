@@ -70,7 +70,7 @@ export function About() {
           <AppLogo width={120} height={120} color={theme.centerChannelColor} dotColor={theme.buttonBg} />
         </View>
         <Text accessibilityRole="header" aria-level={2} style={styles.title}>
-          {SiteName}
+          {`${SiteName ?? ""} `}
         </Text>
         <LocalizedText {...edition.title} style={styles.title} />
         <LocalizedText {...edition.subtitle} style={styles.text} />
