@@ -23,7 +23,7 @@ import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { LoginField } from "./login_field";
+import { fitsIntoField, LoginField } from "./login_field";
 import { asksForToken, getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
 
 export function Login() {
@@ -91,6 +91,8 @@ export function Login() {
     }
   };
 
+  const idLabel = getLoginPlaceholder(config, formatter);
+  const isLabelAbove = !fitsIntoField(idLabel);
   return (
     <SignInPage isBranded>
       <Text accessibilityRole="header" style={GlobalStyles.headerWhite}>
@@ -111,7 +113,8 @@ export function Login() {
         ]}
       />
       <LoginField
-        label={getLoginPlaceholder(config, formatter)}
+        label={idLabel}
+        isLabelAbove={isLabelAbove}
         autoComplete="username"
         keyboardType="email-address"
         onChangeText={(text) => dispatch(handleLoginIdChanged(text))}
@@ -123,6 +126,7 @@ export function Login() {
       <LoginField
         ref={passwordField}
         label={formatter.formatMessage({ id: "login.password", defaultMessage: "Password" })}
+        isLabelAbove={isLabelAbove}
         autoComplete="current-password"
         onChangeText={(text) => dispatch(handlePasswordChanged(text))}
         onSubmitEditing={preSignIn}

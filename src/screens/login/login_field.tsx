@@ -7,19 +7,20 @@ const GREATEST_WIDTH = 32;
 
 const WIDE_LETTER = /[\u1100-\u11ff\u2e80-\ud7ff\uf900-\ufaff\uff00-\uff60]/g;
 
-const fitsIntoField = (text: string): boolean =>
+export const fitsIntoField = (text: string): boolean =>
   text.length + (text.match(WIDE_LETTER)?.length ?? 0) <= GREATEST_WIDTH;
 
 interface LoginFieldProps extends Omit<TextInputProps, "accessibilityLabel" | "placeholder" | "style"> {
   ref?: Ref<TextInput>;
   label: string;
+  /** Puts the label above the field, where it can have several lines. */
+  isLabelAbove: boolean;
 }
 
-/** A label that the field would cut off also stands above it, where it can have several lines. */
-export function LoginField({ label, ...input }: LoginFieldProps) {
+export function LoginField({ label, isLabelAbove, ...input }: LoginFieldProps) {
   return (
     <View style={styles.field}>
-      {!fitsIntoField(label) && (
+      {isLabelAbove && (
         <Text aria-hidden style={styles.label}>
           {label}
         </Text>
@@ -30,7 +31,7 @@ export function LoginField({ label, ...input }: LoginFieldProps) {
         autoCapitalize="none"
         autoCorrect={false}
         disableFullscreenUI
-        placeholder={label}
+        placeholder={isLabelAbove ? undefined : label}
         placeholderTextColor={PLACEHOLDER_COLOR}
         style={GlobalStyles.inputBoxRounded}
       />

@@ -1,9 +1,9 @@
 import { useState } from "react";
+import { TextInput } from "react-native";
 import { SaveDialog } from "@/components/dialog/save_dialog";
-import { QuickTextInput } from "@/components/quick_text_input";
 import { DialogNote } from "@/components/settings/choice_dialog";
 import { SettingsSectionItem } from "@/components/settings/settings_section";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { KEYWORDS_FIELD, KEYWORDS_HELP } from "@/screens/notification_settings_mentions/keywords_texts";
@@ -38,15 +38,16 @@ export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
         onPress={() => setIsOpen(true)}
       />
       <SaveDialog isOpen={isOpen} title={formatMessage(KEYWORDS)} onCancel={close} onSave={save}>
-        <QuickTextInput
+        <DialogNote text={formatMessage(KEYWORDS_FIELD)} />
+        <TextInput
+          accessibilityLabel={formatMessage(KEYWORDS_FIELD)}
           value={text}
           onChangeText={setTyped}
           onSubmitEditing={save}
-          placeholder={KEYWORDS_FIELD}
-          placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.5)}
           autoFocus
           autoCapitalize="none"
           autoCorrect={false}
+          disableFullscreenUI
           returnKeyType="done"
           underlineColorAndroid="transparent"
           style={getStyles(theme).field}
