@@ -78,13 +78,7 @@ export function ConnectionBanner() {
         from={{ translateY: -HEIGHT }}
         pose={{ translateY: isShown ? 0 : -HEIGHT }}
         duration={SLIDE_MS}
-        onRest={() => {
-          if (!isShown) {
-            setPlace("hidden");
-          } else if (!isConnected) {
-            dispatch(setCurrentUserStatusOffline());
-          }
-        }}
+        onRest={() => (isShown ? dispatch(setCurrentUserStatusOffline()) : setPlace("hidden"))}
         style={styles.bar}
       >
         <MotionView pose={{ opacity: isConnected ? 1 : 0 }} duration={COLOR_CHANGE_MS} style={styles.good} />
