@@ -14,9 +14,6 @@ import { getExternalContactUserArr } from "@/selectors/contacts";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
-/** The same in every language. */
-const YOU = "(You)";
-
 /** Somebody to choose: a stored profile, or else one of the outside contacts. */
 export function UserListRow<Item extends ListItem>({
   id = "",
@@ -40,7 +37,7 @@ export function UserListRow<Item extends ListItem>({
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
-          {isMyUser && <Text style={styles.you}>{YOU}</Text>}
+          {isMyUser && <LocalizedText id="mobile.user_list.you" defaultMessage="(You)" style={styles.you} />}
           <BotBadge show={user.is_bot === true} theme={theme} />
         </View>
         {user.delete_at > 0 && (
