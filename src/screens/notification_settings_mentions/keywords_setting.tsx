@@ -18,6 +18,7 @@ interface KeywordsSettingProps {
 /** The words that count as mentions, and the dialog in which they are written. */
 export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
   const theme = useTheme();
+  const styles = getStyles(theme);
   const { formatMessage } = useFormatter();
   const [isOpen, setIsOpen] = useState(false);
   const [typed, setTyped] = useState<string>();
@@ -50,7 +51,7 @@ export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
           disableFullscreenUI
           returnKeyType="done"
           underlineColorAndroid="transparent"
-          style={getStyles(theme).field}
+          style={[styles.field, text === "" && styles.emptyField]}
         />
         <DialogNote text={formatMessage(KEYWORDS_HELP)} />
       </SaveDialog>
@@ -70,4 +71,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     outlineStyle: "solid",
     outlineWidth: 0,
   },
+  // In most languages the placeholder is too long for larger letters.
+  emptyField: { fontSize: 13 },
 }));
