@@ -119,7 +119,7 @@ export function ComposerRow({
         />
       </View>
       <View {...keepFocus} style={styles.buttons}>
-        <SendButton text={text} {...sending} />
+        <SendButton text={text} sending={sending} />
         {!isReadOnly && (
           <Pressable
             accessibilityRole="button"

@@ -11,12 +11,13 @@ import { useLivePart } from "@/utils/live_value";
 
 const FADE_DURATION = 100;
 
-interface SendButtonProps extends Pick<Sending, "isSendable" | "isWaiting" | "send"> {
+interface SendButtonProps {
   text: LiveText;
+  sending: Sending;
 }
 
 /** Shows once there is something to send. */
-export function SendButton({ text, isSendable, isWaiting, send }: SendButtonProps) {
+export function SendButton({ text, sending: { isSendable, isWaiting, send } }: SendButtonProps) {
   const { formatMessage } = useFormatter();
   const theme = useTheme();
   const styles = getStyles(theme);
