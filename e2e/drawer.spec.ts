@@ -15,7 +15,8 @@ test("news elsewhere shows at once, and is gone once it is read", async ({ page,
   await server.controls.postAs("ottowexler", "provisions", "@maralindqvist, is there any rope left?");
   await expect(menu(page)).toHaveAccessibleName("My Channels (10)");
   await openDrawer(page);
-  await row(page, "Provisions 1").click();
+  // Beside the name, where there is still row.
+  await row(page, "Provisions 1").click({ position: { x: 250, y: 17 } });
   await expect(title(page, "Provisions")).toBeVisible();
   await expect(page.getByText("is there any rope left?")).toBeVisible();
   await expect(menu(page)).toHaveAccessibleName("My Channels (9)");

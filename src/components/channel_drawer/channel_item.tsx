@@ -88,7 +88,15 @@ export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: C
 }
 
 const getStyles = makeStyleSheetFromTheme((theme) => ({
-  row: { height: ROW_HEIGHT, flexDirection: "row", alignItems: "center", paddingLeft: 16, paddingRight: 12 },
+  row: {
+    // In the browser a button is else as wide as what it says.
+    width: "100%",
+    height: ROW_HEIGHT,
+    flexDirection: "row",
+    alignItems: "center",
+    paddingLeft: 16,
+    paddingRight: 12,
+  },
   currentRow: { paddingLeft: 0, backgroundColor: changeOpacity(theme.sidebarTextActiveColor, 0.1) },
   mutedRow: { opacity: 0.5 },
   pressedRow: { backgroundColor: changeOpacity(theme.sidebarTextHoverBg, 0.5) },
