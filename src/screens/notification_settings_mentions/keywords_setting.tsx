@@ -18,7 +18,6 @@ interface KeywordsSettingProps {
 /** The words that count as mentions, and the dialog in which they are written. */
 export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
   const theme = useTheme();
-  const styles = getStyles(theme);
   const { formatMessage } = useFormatter();
   const [isOpen, setIsOpen] = useState(false);
   const [typed, setTyped] = useState<string>();
@@ -51,7 +50,7 @@ export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
           disableFullscreenUI
           returnKeyType="done"
           underlineColorAndroid="transparent"
-          style={[styles.field, text === "" && styles.emptyField]}
+          style={getStyles(theme).field}
         />
         <DialogNote text={formatMessage(KEYWORDS_HELP)} />
       </SaveDialog>
@@ -71,6 +70,4 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     outlineStyle: "solid",
     outlineWidth: 0,
   },
-  // In most languages the placeholder is too long for larger letters.
-  emptyField: { fontSize: 13 },
 }));
