@@ -131,11 +131,11 @@ export function doReconnect(time: number): Operation {
       dispatch(reloadCounts(teamId));
       dispatch(reloadCurrentPosts());
       dispatch(reloadMemberships(teamId));
+      // The user may have been busy on another device.
+      dispatch(insist(getMe()));
+      dispatch(insist(getMyPreferences()));
     }
     dispatch(reloadPeople(state));
-    // The user may have been busy on another device.
-    dispatch(insist(getMe()));
-    dispatch(insist(getMyPreferences()));
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
   };
 }
