@@ -45,8 +45,8 @@ export function EmojiGrid({
   }));
   const follow = () => {
     const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = scroller.current ?? {};
-    // The last sections may not reach the upper edge.
-    if (scrollTop !== jumpedTo.current) {
+    // The last sections may not reach the upper edge, and end higher once everything has loaded.
+    if (Math.abs(scrollTop - Math.min(jumpedTo.current, scrollHeight - clientHeight)) >= 1) {
       onSection(findSection(layout, scrollTop));
     }
     if (scrollHeight - scrollTop < 2 * clientHeight) {
