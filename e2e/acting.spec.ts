@@ -22,7 +22,7 @@ test("two people see each other's reactions come and go, also with an emoji that
   await expect(reaction(tomas, ":old_rope: 1")).not.toBeChecked();
   await expect(reaction(tomas, ":old_rope: 1").getByRole("img")).toBeVisible();
 
-  await reaction(tomas, ":old_rope: 1").click();
+  await reaction(tomas, ":old_rope: 1").dblclick({ delay: 100 });
   await expect(reaction(tomas, ":old_rope: 2")).toBeChecked();
   await reaction(page, ":old_rope: 2").click();
   await expect(reaction(page, ":old_rope: 1")).not.toBeChecked();

@@ -97,18 +97,23 @@ test("links into the chat stay in the app, and others open beside it", async ({ 
   await expect(page.getByRole("heading", { name: "Restoration", exact: true })).toBeVisible();
 });
 
-test("a message is selected with the mouse from its author's name on, and nothing opens", async ({
+test("a message is selected with the mouse from its author's name on, and only a click mentions them", async ({
   page,
   server,
 }) => {
   const { post } = await read(page, server.controls, "Who has the ladder?");
-  const { x = 0, y = 0 } = (await post.getByRole("link", { name: "Tomas Okafor" }).boundingBox()) ?? {};
+  const author = post.getByRole("link", { name: "Tomas Okafor" });
+  const { x = 0, y = 0 } = (await author.boundingBox()) ?? {};
   await page.mouse.move(x + 2, y + 10);
   await page.mouse.down();
   await page.mouse.move(x + 90, y + 30, { steps: 5 });
   await page.mouse.up();
   expect(await page.evaluate(() => String(getSelection()))).toContain("Who has");
   await expect(page.getByRole("button", { name: "Back" })).toHaveCount(0);
+  const draft = page.getByRole("textbox", { name: "Write to Provisions" });
+  await expect(draft).toHaveValue("");
+  await author.dblclick();
+  await expect(draft).toHaveValue("@tomasokafor ");
 });
 
 test("the address of a link is copied by a finger that rests on it", async ({ page, context, server }) => {

@@ -52,7 +52,7 @@ export function usePostActions(post: PostRecord) {
     }
   };
 
-  const pressUsername = (username: string) => {
+  const pressUsername = useTapGuard((username: string) => {
     // Elsewhere nobody would see what they write.
     const isBesideComposer = list === "channel" || list === "thread";
     const mentions = BuildConfig.ExperimentalUsernamePressIsMention && isBesideComposer;
@@ -61,7 +61,7 @@ export function usePostActions(post: PostRecord) {
     } else {
       viewProfile();
     }
-  };
+  });
 
   const { id: _id, failed: _failed, ...written } = post;
   const chooseForFailed = () =>

@@ -3,6 +3,10 @@ import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { holdProps } from "@/platform/views/hold_props";
+import { useTapGuard } from "@/utils/tap_guard";
+
+/** As long as a double tap, which would take back what it has just done. Whoever changes their mind is slower. */
+const GUARD_MS = 400;
 
 interface ReactionProps {
   emojiName: string;
@@ -22,7 +26,7 @@ export function Reaction({ emojiName, count, highlight, onPress, onLongPress }: 
       role="checkbox"
       aria-checked={highlight}
       accessibilityLabel={`${literal} ${count}`}
-      onPress={onPress}
+      onPress={useTapGuard(onPress, GUARD_MS)}
       {...holdProps(onLongPress)}
       style={({ pressed }) => [styles.touchable, pressed && styles.pressed]}
     >
