@@ -11,6 +11,7 @@ import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isUnreadChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
+import type { UserRecord } from "@/model/types/users";
 import { getAppState } from "@/platform/device/app_state";
 import {
   getAllChannels,
@@ -21,6 +22,7 @@ import {
   getTeamMemberships,
 } from "@/selectors/common";
 import { getVisibleTeammate } from "@/selectors/preferences";
+import { getUsers } from "@/selectors/users";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -46,8 +48,17 @@ function insist<Data>(action: AsyncOperation<Data>): AsyncOperation<Data> {
   };
 }
 
-/** The last connection may have died long before anybody noticed. */
-const reloadPeople = ({ websocket }: StoreState) => insist(checkForModifiedUsers(websocket.lastConnectAt));
+/**
+ * The last connection may have died long before anybody noticed. By a clock that is fast, it seems to have begun after
+ * what was missed; the last change that is known cannot.
+ */
+function reloadPeople(state: StoreState): AsyncOperation<UserRecord[]> {
+  const lastChange = Object.values(getUsers(state)).reduce(
+    (latest, { update_at }) => Math.max(latest, update_at),
+    0,
+  );
+  return insist(checkForModifiedUsers(Math.min(state.websocket.lastConnectAt, lastChange)));
+}
 
 /** Posts that came while nobody listened. */
 function reloadCurrentPosts(): Operation {

@@ -8,6 +8,7 @@ import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getPostIdsInChannel } from "@/selectors/posts";
+import { GeneralTypes } from "@/state/action_types/general";
 import { startTestTeam } from "@/testing/test_team";
 import type { TestClient } from "../../../server/test_client";
 
@@ -187,17 +188,23 @@ test("a new connection tells what the user has chosen on another device", async 
   await untilEqual(() => session.entities.users.profiles[device.userId]?.nickname, "Mara");
 });
 
-test("whoever has changed unheard is shown as they are now, even if the server stumbles at first", async () => {
+test.each([
+  ["right", 0],
+  ["fast", 3_600_000],
+])("with a clock that is %s, whoever has changed unheard is shown as they are now", async (_clock, error) => {
   await session.run(getUser(other.userId));
-  const { lastConnectAt } = session.store.getState().websocket;
+  const connectedAt = Date.now();
+  await session.store.dispatch(close(true));
+  session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: connectedAt + error });
   await session.store.dispatch(close(true));
   await other.send("PUT", "/users/me/patch", { nickname: "Tommy" });
+  // The server may stumble at first.
   await session.server.failNext({ path: "/users/ids", times: 1 });
   connect();
   await untilEqual(() => session.entities.users.profiles[other.userId]?.nickname, "Tommy");
   // The connection may have died at any time since it began.
   const requests = await session.server.requests({ path: "/users/ids" });
-  expect(requests.map(({ query }) => query.since)).toContain(`${lastConnectAt}`);
+  expect(Math.max(...requests.map(({ query }) => Number(query.since ?? 0)))).toBeLessThanOrEqual(connectedAt);
 });
 
 test.each([
