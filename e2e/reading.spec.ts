@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import type { Locator, Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
 import { TestClient } from "../server/test_client";
 import { expect, hold, openChannel, PASSWORD, signIn, test } from "./fixtures";
@@ -116,14 +116,37 @@ test("a message is selected with the mouse from its author's name on, and only a
   await expect(draft).toHaveValue("@tomasokafor ");
 });
 
-test("the address of a link is copied by a finger that rests on it", async ({ page, context, server }) => {
-  await context.grantPermissions(["clipboard-read", "clipboard-write"]);
-  const { post } = await read(page, server.controls, "The tides: https://tides.invalid/today");
+/** Copies the address of the link in a message with a finger that rests on it. */
+async function copyAddress(page: Page, post: Locator): Promise<void> {
   const copy = page.getByRole("button", { name: "Copy URL" });
   await hold(page, post.getByRole("link").last(), copy);
   await copy.tap();
   await expect(copy).toBeHidden();
+}
+
+test("the address of a link is copied by a finger that rests on it", async ({ page, context, server }) => {
+  await context.grantPermissions(["clipboard-read", "clipboard-write"]);
+  const { post } = await read(page, server.controls, "The tides: https://tides.invalid/today");
+  await copyAddress(page, post);
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe("https://tides.invalid/today");
+});
+
+test("without https an address is copied, too, or else the user hears that it isn't", async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(() => Object.defineProperty(navigator, "clipboard", { value: undefined }));
+  const { post } = await read(page, server.controls, "The tides: https://tides.invalid/today");
+  await copyAddress(page, post);
+  const composer = page.getByRole("textbox", { name: /^Write/ });
+  await composer.press("ControlOrMeta+v");
+  await expect(composer).toHaveValue("https://tides.invalid/today");
+
+  await page.evaluate(() => {
+    document.execCommand = () => false;
+  });
+  await copyAddress(page, post);
+  await expect(page.getByRole("status").getByText("The text couldn't be copied.")).toBeVisible();
 });
 
 test("a channel in which nobody has written yet says how it began", async ({ page }) => {

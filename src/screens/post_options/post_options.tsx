@@ -12,13 +12,12 @@ import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { showAddReaction } from "@/components/reactions/show_add_reaction";
-import { mayCopy } from "@/components/show_copy_sheet";
+import { copy, mayCopy } from "@/components/show_copy_sheet";
 import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { copyText } from "@/platform/device/clipboard";
 import { MenuView } from "@/platform/views/menu_view";
 import { getBottomMargin } from "@/platform/views/panel_places";
 import { SlideUpPanel } from "@/platform/views/slide_up_panel";
@@ -126,7 +125,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
     addReaction: () => close(() => showAddReaction((emojiName) => void dispatch(react(post.id, emojiName)))),
     copyText() {
       // Browsers let a page copy only in answer to a press.
-      void copyText(post.message);
+      copy(formatter, post.message);
       close();
     },
     delete: askToDelete,
