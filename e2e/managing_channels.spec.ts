@@ -108,7 +108,7 @@ test("a private channel is renamed and described for everybody in it", async ({ 
 
   await page.getByRole("textbox", { name: /^Write/ }).fill("/mute");
   await button(page, "Send").click();
-  await expect(channel(page, /^Winter sheds/)).toContainText(STRUCK_BELL);
+  await expect(channel(page, "Winter sheds, Muted")).toContainText(STRUCK_BELL);
 });
 
 test("what the server refuses is told, and nothing that was typed or chosen is lost", async ({

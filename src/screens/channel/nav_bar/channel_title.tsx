@@ -2,11 +2,13 @@ import { Pressable, StyleSheet, Text, View } from "react-native";
 import { shallowEqual, useSelector } from "react-redux";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
 import { getCurrentChannel, getCurrentChannelTitle, isCurrentChannelMuted } from "@/selectors/channels";
 import type { StoreState } from "@/state/types/store";
 
 export function ChannelTitle({ onPress }: { onPress: () => void }) {
   const { sidebarHeaderTextColor: color } = useTheme();
+  const { formatMessage } = useFormatter();
   const { name, isArchived, isMuted } = useSelector((state: StoreState) => {
     const channel = getCurrentChannel(state);
     return {
@@ -18,11 +20,17 @@ export function ChannelTitle({ onPress }: { onPress: () => void }) {
   if (name === "") {
     return <View style={styles.heading} />;
   }
+  const label = [
+    name,
+    isArchived && formatMessage({ id: "search_item.channelArchived", defaultMessage: "Archived" }),
+    isMuted && formatMessage({ id: "mobile.channel_title.muted", defaultMessage: "Muted" }),
+  ];
   return (
     // A heading within the button would go unheard.
     <View accessibilityRole="header" style={styles.heading}>
       <Pressable
         accessibilityRole="button"
+        accessibilityLabel={label.filter(Boolean).join(", ")}
         onPress={onPress}
         style={({ pressed }) => [styles.title, pressed && styles.pressed]}
       >
