@@ -15,6 +15,7 @@ test("new terms stand before everything else until the server knows that they ar
   await page.getByRole("button", { name: "Try Again" }).click();
 
   await expect(page.getByText(TERMS)).toBeVisible();
+  expect(await page.getByRole("heading").allTextContents()).not.toContain("");
   await page.keyboard.press("Escape");
   await server.controls.failNext({ path: "/users/me/terms_of_service" });
   await agree.click();

@@ -48,7 +48,7 @@ function BarTitle({ text, color }: { text: string; color: string }) {
   const [longText, setLongText] = useState<string>();
   return (
     <Text
-      accessibilityRole="header"
+      accessibilityRole={text === "" ? undefined : "header"}
       numberOfLines={2}
       onLayout={({ nativeEvent }) => {
         if (nativeEvent.layout.height > TITLE_LINE * 1.5) {
