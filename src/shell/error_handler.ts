@@ -25,7 +25,8 @@ function reconnect(isSignedIn: boolean): Operation {
   return (dispatch) => {
     void dispatch(close(true));
     if (isSignedIn) {
-      void dispatch(init());
+      // It fails as long as the server's address is unknown.
+      dispatch(init()).catch(() => undefined);
     }
   };
 }
