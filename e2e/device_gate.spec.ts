@@ -10,12 +10,25 @@ const test = base.extend<{ owner: Owner }>({
       const settings = { inAppPinCode: "true", vendor: "Acme" };
       const managed = Object.assign(new EventTarget(), { getManagedConfiguration: async () => settings });
       Object.defineProperty(navigator, "managed", { value: managed });
+      const ask = CredentialsContainer.prototype.get;
+      let refusals = 0;
+      CredentialsContainer.prototype.get = function (options) {
+        const answer = ask.call(this, options);
+        answer.catch(() => {
+          refusals += 1;
+          document.documentElement.dataset.refusals = String(refusals);
+        });
+        return answer;
+      };
     });
     await use(await addOwner(page));
   },
 });
 
 const lock = (page: Page) => page.getByRole("button", { name: "Secured by Acme" });
+/** Somebody who is still being asked would profit from what the device learns next. */
+const expectRefusals = (page: Page, count: number) =>
+  expect(page.locator("html")).toHaveAttribute("data-refusals", String(count));
 const place = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
 
 async function leaveFor(page: Page, milliseconds: number): Promise<void> {
@@ -39,8 +52,9 @@ test("only the owner of the device reads on, and is asked again after five secon
 
   await leaveFor(page, 10_000);
   await expect.poll(() => page.locator("#root").getAttribute("inert")).toBe("");
-  await expect(lock(page)).toBeVisible();
+  await expectRefusals(page, 1);
   await lock(page).click();
+  await expectRefusals(page, 2);
   await expect(lock(page)).toBeVisible();
 
   await owner.accept(true);
