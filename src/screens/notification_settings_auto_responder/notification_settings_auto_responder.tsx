@@ -2,11 +2,9 @@ import { useState } from "react";
 import { useDispatch, useSelector } from "react-redux";
 import { saveNotifyProps } from "@/actions/people/account";
 import { useScreenEvents } from "@/components/navigator/use_screen";
-import { QuickTextInput } from "@/components/quick_text_input";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsNote, SettingsSection, SettingsToggle } from "@/components/settings/settings_section";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
-import { useTheme } from "@/components/use_theme";
+import { SettingsTextArea } from "@/components/settings/settings_text_area";
 import { useFormatter } from "@/i18n/formatter_context";
 import { General } from "@/model/constants/general";
 import { getNotificationProps } from "@/model/people/notify_props";
@@ -22,8 +20,6 @@ const sendsReplies = (state: StoreState): boolean =>
 
 /** A reply that the server gives to direct messages while the user is away. It is saved when the screen is left. */
 export function NotificationSettingsAutoResponder() {
-  const theme = useTheme();
-  const styles = getStyles(theme);
   const dispatch = useDispatch<Dispatch>();
   const { formatMessage } = useFormatter();
   const isReplying = useSelector(sendsReplies);
@@ -70,20 +66,11 @@ export function NotificationSettingsAutoResponder() {
             defaultMessage: "CUSTOM MESSAGE",
           }}
         >
-          <QuickTextInput
+          <SettingsTextArea
             value={message}
             onChangeText={setTyped}
             placeholder={placeholder}
-            placeholderTextColor={changeOpacity(theme.centerChannelColor, 0.4)}
-            autoFocus
-            multiline
             submitBehavior="newline"
-            returnKeyType="done"
-            autoCapitalize="none"
-            autoCorrect={false}
-            textAlignVertical="top"
-            underlineColorAndroid="transparent"
-            style={styles.message}
           />
         </SettingsSection>
       )}
@@ -97,14 +84,3 @@ export function NotificationSettingsAutoResponder() {
     </SettingsPage>
   );
 }
-
-const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor, linkColor }) => ({
-  message: {
-    height: 150,
-    padding: 15,
-    fontSize: 15,
-    color: centerChannelColor,
-    backgroundColor: centerChannelBg,
-    outlineColor: linkColor,
-  },
-}));
