@@ -43,8 +43,8 @@ test("two people read the same, also after their connection was lost for a while
   const ines = await signIn("inesduarte");
   const ravi = await signIn("ravikelkar");
   const people = [ines, ravi];
-  const untilAll = (check: (person: typeof ines) => void) =>
-    vi.waitFor(() => people.forEach(check), { timeout: 10_000, interval: 20 });
+  const until = (check: () => void) => vi.waitFor(check, { timeout: 10_000, interval: 20 });
+  const untilAll = (check: (person: typeof ines) => void) => until(() => people.forEach(check));
   await untilAll((person) => expect(person.isConnected()).toBe(true));
 
   await ines.write("No. 1");
@@ -54,7 +54,7 @@ test("two people read the same, also after their connection was lost for a while
   await server.dropSockets();
   await untilAll((person) => expect(person.isConnected()).toBe(false));
   await ravi.write("No. 2");
-  await vi.waitFor(() => expect(ravi.read()).toEqual(["No. 2", "No. 1"]));
+  await until(() => expect(ravi.read()).toEqual(["No. 2", "No. 1"]));
   await ines.write("No. 3");
   await server.refuseSockets(false);
   await untilAll((person) => expect(person.isConnected()).toBe(true));
@@ -63,4 +63,4 @@ test("two people read the same, also after their connection was lost for a while
   await ravi.write("No. 4");
   await untilAll((person) => expect(person.read()).toEqual(["No. 4", "No. 3", "No. 2", "No. 1"]));
   await Promise.all(people.map((person) => person.leave()));
-}, 20_000);
+});
