@@ -191,6 +191,28 @@ test.describe("with a keyboard", () => {
     await expect(field).toHaveValue("At ~general tomorrow :bread: ");
   });
 
+  test("a day is chosen with the arrows, and Escape leaves the search as it is", async ({ page }) => {
+    await signIn(page);
+    await page.getByRole("button", { name: "Search" }).click();
+    const field = page.getByRole("textbox", { name: "Search" });
+    await expect(field).toBeFocused();
+    await field.pressSequentially("boat before:");
+    await field.press("ArrowDown");
+    for (const key of ["ArrowUp", "ArrowUp", "ArrowUp", "ArrowUp", "ArrowRight", "Enter"]) {
+      await page.keyboard.press(key);
+    }
+    const date = await page.evaluate(() => {
+      const day = new Date();
+      return new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate() - 27)).toISOString();
+    });
+    await expect(field).toHaveValue(`boat before: ${date.slice(0, 10)} `);
+    await page.keyboard.type("after:");
+    await page.keyboard.press("ArrowDown");
+    await page.keyboard.press("Escape");
+    await expect(page.getByRole("button", { name: "Previous month" })).toBeHidden();
+    await expect(field).toBeFocused();
+  });
+
   test("an emoji after a plus is a reaction to the latest post", async ({ page }) => {
     await signIn(page);
     await composer(page).pressSequentially("+:lighth");

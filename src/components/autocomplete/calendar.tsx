@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { type Ref, type RefObject, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
 import { Pressable, ScrollView, Text, useWindowDimensions, View } from "react-native";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -14,6 +14,7 @@ import {
   toDateString,
 } from "@/model/time/calendar";
 import { prefersReducedMotion } from "@/platform/device/reduced_motion";
+import { gridKeys } from "@/platform/views/grid_keys";
 
 const MONTHS = 25;
 const GREATEST_WIDTH = 420;
@@ -50,16 +51,26 @@ function useMonthTitle(): (month: CalendarMonth) => string {
     beginsWithYear(locale) ? `${year}年${names[month]}` : `${names[month]} ${year}`;
 }
 
+export interface CalendarRef {
+  /** Goes to today, from where the arrows of a keyboard lead to the other days. */
+  focus(): void;
+}
+
 interface CalendarProps {
+  ref?: Ref<CalendarRef>;
   /** Given as "2020-03-05". */
   onDayPress: (date: string) => void;
+  /** Escape was pressed on a day. */
+  onEscape: () => void;
 }
 
 /** The last two years, a month to a page. */
-export function Calendar({ onDayPress }: CalendarProps) {
+export function Calendar({ ref, onDayPress, onEscape }: CalendarProps) {
   const styles = getStyles(useTheme());
   const width = Math.min(useWindowDimensions().width, GREATEST_WIDTH);
   const scroll = useRef<ScrollView>(null);
+  const todayButton = useRef<View>(null);
+  useImperativeHandle(ref, () => ({ focus: () => todayButton.current?.focus() }));
   const [today] = useState(() => new Date());
   const months = listMonthsUntil(today, MONTHS);
   const [page, setPage] = useState(MONTHS - 1);
@@ -88,23 +99,27 @@ export function Calendar({ onDayPress }: CalendarProps) {
           onPress={() => turn(1)}
         />
       </View>
-      <ScrollView
-        ref={scroll}
-        horizontal
-        pagingEnabled
-        keyboardShouldPersistTaps="always"
-        contentOffset={{ x: (MONTHS - 1) * width, y: 0 }}
-        scrollEventThrottle={16}
-        onScroll={({ nativeEvent }) => setPage(Math.round(nativeEvent.contentOffset.x / width))}
-        // Enough for every month, so that nothing moves when one turns the page.
-        style={{ height: NAMES_HEIGHT + 6 * DAY_HEIGHT }}
-      >
-        {months.map((month, index) => (
-          <View key={toDateString(month, 1)} style={{ width }}>
-            {Math.abs(index - page) <= 1 && <Month month={month} today={today} onDayPress={onDayPress} />}
-          </View>
-        ))}
-      </ScrollView>
+      <View {...gridKeys({ columns: 7, onEscape })}>
+        <ScrollView
+          ref={scroll}
+          horizontal
+          pagingEnabled
+          keyboardShouldPersistTaps="always"
+          contentOffset={{ x: (MONTHS - 1) * width, y: 0 }}
+          scrollEventThrottle={16}
+          onScroll={({ nativeEvent }) => setPage(Math.round(nativeEvent.contentOffset.x / width))}
+          // Enough for every month, so that nothing moves when one turns the page.
+          style={{ height: NAMES_HEIGHT + 6 * DAY_HEIGHT }}
+        >
+          {months.map((month, index) => (
+            <View key={toDateString(month, 1)} style={{ width }}>
+              {Math.abs(index - page) <= 1 && (
+                <Month month={month} today={today} todayButton={todayButton} onDayPress={onDayPress} />
+              )}
+            </View>
+          ))}
+        </ScrollView>
+      </View>
     </View>
   );
 }
@@ -132,19 +147,21 @@ function PageButton({ label, icon, isDisabled, onPress }: PageButtonProps) {
   );
 }
 
-interface MonthProps extends CalendarProps {
+interface MonthProps extends Pick<CalendarProps, "onDayPress"> {
   month: CalendarMonth;
   today: Date;
+  todayButton: RefObject<View | null>;
 }
 
-function Month({ month, today, onDayPress }: MonthProps) {
+function Month({ month, today, todayButton, onDayPress }: MonthProps) {
   const styles = getStyles(useTheme());
   const { locale } = useFormatter();
   const title = useMonthTitle()(month);
   const dayNames = useNames(DAY_NAMES);
   const shortDayNames = useNames(SHORT_DAY_NAMES);
   const firstWeekday = getFirstWeekday(locale);
-  const isPresent = month.year === today.getFullYear() && month.month === today.getMonth();
+  const isToday = (day: number) =>
+    month.year === today.getFullYear() && month.month === today.getMonth() && day === today.getDate();
   const getLabel = (day: number, weekday = "") =>
     beginsWithYear(locale) ? `${title}${day}日 ${weekday}` : `${weekday} ${day} ${title}`;
   return (
@@ -164,14 +181,13 @@ function Month({ month, today, onDayPress }: MonthProps) {
             ) : (
               <Pressable
                 key={place}
+                ref={isToday(day) ? todayButton : undefined}
                 accessibilityRole="button"
                 accessibilityLabel={getLabel(day, dayNames[(firstWeekday + place) % 7])}
                 onPress={() => onDayPress(toDateString(month, day))}
                 style={({ pressed }) => [styles.day, pressed && styles.faded]}
               >
-                <Text style={[styles.number, isPresent && day === today.getDate() && styles.today]}>
-                  {day}
-                </Text>
+                <Text style={[styles.number, isToday(day) && styles.today]}>{day}</Text>
               </Pressable>
             ),
           )}

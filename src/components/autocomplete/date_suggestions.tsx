@@ -1,6 +1,6 @@
-import { type Ref, type RefObject, useImperativeHandle } from "react";
+import { type Ref, type RefObject, useImperativeHandle, useRef } from "react";
 import { ScrollView, type TextInput, View } from "react-native";
-import { Calendar } from "@/components/autocomplete/calendar";
+import { Calendar, type CalendarRef } from "@/components/autocomplete/calendar";
 import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { type SettledPart, useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -29,14 +29,21 @@ function DateChoice({
   trigger,
 }: DateSuggestionsProps & { trigger: Trigger }) {
   const styles = getStyles(useTheme());
+  const calendar = useRef<CalendarRef>(null);
   useImperativeHandle(ref, () => ({
     handleKey(key) {
       if (key === "Escape") {
         onSettle(trigger);
+      } else if (key === "ArrowDown") {
+        calendar.current?.focus();
       }
-      return key === "Escape";
+      return key === "Escape" || key === "ArrowDown";
     },
   }));
+  const leave = () => {
+    field.current?.focus();
+    onSettle(trigger);
+  };
   const choose = (date: string) => {
     const flag = trigger.text.slice(0, trigger.text.indexOf(":") + 1);
     const completion = `${flag} ${date} `;
@@ -47,7 +54,7 @@ function DateChoice({
   return (
     <View {...keepFocus} style={styles.sheet}>
       <ScrollView keyboardShouldPersistTaps="always" contentContainerStyle={styles.content}>
-        <Calendar onDayPress={choose} />
+        <Calendar ref={calendar} onDayPress={choose} onEscape={leave} />
       </ScrollView>
     </View>
   );

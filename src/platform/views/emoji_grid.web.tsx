@@ -1,4 +1,4 @@
-import { type KeyboardEvent, startTransition, useEffect, useImperativeHandle, useRef, useState } from "react";
+import { startTransition, useEffect, useImperativeHandle, useRef, useState } from "react";
 import {
   BELOW_START,
   findSection,
@@ -9,6 +9,7 @@ import {
   TITLE_HEIGHT,
 } from "./emoji_rows";
 import { getSheetStyle } from "./emoji_sheets";
+import { gridKeys } from "./grid_keys";
 import type { EmojiGridProps } from "./types/emoji_grid";
 
 /**
@@ -53,22 +54,6 @@ export function EmojiGrid({
       onEndNear();
     }
   };
-  /** One stop for the tab key, from which the arrows lead to all others. */
-  const move = (event: KeyboardEvent<HTMLElement>) => {
-    const steps = new Map([
-      ["ArrowLeft", -1],
-      ["ArrowRight", 1],
-      ["ArrowUp", -columns],
-      ["ArrowDown", columns],
-    ]);
-    const step = steps.get(event.key);
-    if (step !== undefined) {
-      const tiles = [...event.currentTarget.querySelectorAll("button")];
-      const place = tiles.findIndex((tile) => tile.matches(":focus"));
-      event.preventDefault();
-      tiles[place + step]?.focus();
-    }
-  };
   const tileProps = (name: string) => {
     const place = findInSheet(name);
     return place
@@ -76,7 +61,8 @@ export function EmojiGrid({
       : { style: styles.tile, children: renderEmoji(name) };
   };
   return (
-    <div ref={scroller} role="toolbar" style={styles.scroller} onScroll={follow} onKeyDown={move}>
+    // One stop for the tab key, from which the arrows lead to all others.
+    <div ref={scroller} role="toolbar" style={styles.scroller} onScroll={follow} {...gridKeys({ columns })}>
       {sections.map(({ key, title, names }, section) => {
         const offset = starts[section]?.offset ?? 0;
         const rowsInSight = Math.max(0, Math.ceil((innerHeight - offset) / TILE_SIZE));

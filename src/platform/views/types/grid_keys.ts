@@ -1,0 +1,4 @@
+export interface GridKeys {
+  columns: number;
+  onEscape?: () => void;
+}
