@@ -213,12 +213,16 @@ test.describe("with a keyboard", () => {
     await expect(field).toBeFocused();
   });
 
-  test("an emoji after a plus is a reaction to the latest post", async ({ page }) => {
+  test("an emoji after a plus is a reaction to the latest post, and costs no other text", async ({
+    page,
+  }) => {
     await signIn(page);
+    await composer(page).fill("I have the key.");
+    await composer(page).press("Home");
     await composer(page).pressSequentially("+:lighth");
     await expect(selected(page)).toHaveText(":lighthouse:");
     await composer(page).press("Enter");
-    await expect(composer(page)).toHaveValue("");
+    await expect(composer(page)).toHaveValue("I have the key.");
     await expect(
       page
         .getByRole("article")

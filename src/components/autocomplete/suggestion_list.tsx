@@ -88,12 +88,11 @@ export function SuggestionList({
 
   const choose = ({ section, id }: Suggestion) => {
     field.current?.focus();
-    if (section.onChoose) {
-      section.onChoose(id);
-      return;
-    }
     const trigger = section.match(text.get());
-    if (trigger) {
+    if (trigger && section.onChoose) {
+      text.replace(trigger, "");
+      section.onChoose(id);
+    } else if (trigger) {
       const completion = section.getCompletion(id);
       text.replace(trigger, completion);
       onSettle({ start: trigger.start, text: completion });

@@ -42,7 +42,7 @@ export interface Sending {
   isWaiting: boolean;
   /** Sends what was written: a reaction, a command or a post. Nothing waits for the server. */
   send: () => void;
-  /** Takes what was written as a reaction to the latest post. */
+  /** Reacts to the latest post. */
   react: (emojiName: string) => Promise<void>;
 }
 
@@ -65,7 +65,6 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
   };
 
   const react = async (emojiName: string) => {
-    clearText();
     const { error } = await dispatch(addReactionToLatestPost(emojiName, rootId));
     if (error) {
       dispatch(giveBackText(place, `+:${emojiName}:`));
@@ -142,6 +141,7 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
     }
     const [, , emojiName] = IS_REACTION_REGEX.exec(written.text) ?? [];
     if (emojiName !== undefined) {
+      clearText();
       void react(emojiName);
     } else if (files.some((file) => file.failed)) {
       confirmFailedFiles(formatter, () => {
