@@ -109,12 +109,16 @@ test.describe("with a keyboard", () => {
     const write = async (name: string, text: string) => {
       // Nobody's hands are as quick as a script.
       await expect(composer(page, `Write to ${name}`)).toBeFocused();
-      await page.keyboard.type(text);
+      await page.keyboard.type(text.slice(0, 3));
+      await expect(page.getByRole("heading", { name, exact: true })).toBeVisible();
+      await page.keyboard.type(text.slice(3));
       await expect(composer(page, `Write to ${name}`)).toHaveValue(text);
     };
     await signIn(page);
     await channel("Boat Shed").click();
     await write("Boat Shed", "The torch");
+    // A slip of the hand comes first.
+    await channel("Restoration").click();
     await channel("Provisions").click();
     await write("Provisions", "Six eggs");
     await channel("Restoration").press("Enter");

@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { useDispatch, useStore } from "react-redux";
 import { handleSelectChannel, setChannelLoading } from "@/actions/channels/channel_view";
 import { startLoadingPosts } from "@/actions/posts/channel_posts";
@@ -13,14 +14,17 @@ const SWITCH_DELAY_MS = 250;
 export function useChannelSwitch(): void {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useAppEvent("switch_channel", (channel, previousChannelId) => {
+    // Whoever is quick to choose another channel doesn't want to see the first one.
+    clearTimeout(timer.current);
     if (channel.id === previousChannelId) {
       dispatch(setChannelLoading(false));
       return;
     }
     const userId = getCurrentUserId(getState());
     const startedLoad = dispatch(startLoadingPosts(channel.id));
-    setTimeout(async () => {
+    timer.current = setTimeout(async () => {
       // The user may have signed out meanwhile.
       if (userId && getCurrentUserId(getState()) === userId) {
         await dispatch(handleSelectChannel(channel.id, false, startedLoad));
