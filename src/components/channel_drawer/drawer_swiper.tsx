@@ -11,8 +11,8 @@ const SLIDE_MS = 200;
 
 export interface DrawerSwiperRef {
   showTeamsPage(): void;
-  /** Back to the channels, at once unless told otherwise. */
-  resetPage(isAnimated?: boolean): void;
+  /** Back to the channels, at once. */
+  resetPage(): void;
 }
 
 interface DrawerSwiperProps {
@@ -48,7 +48,7 @@ export function DrawerSwiper({
   };
   useImperativeHandle(ref, () => ({
     showTeamsPage: () => turnTo(TEAMS_PAGE),
-    resetPage: (isAnimated = false) => turnTo(CHANNELS_PAGE, isAnimated),
+    resetPage: () => turnTo(CHANNELS_PAGE, false),
   }));
 
   const swipe = useSwipe({

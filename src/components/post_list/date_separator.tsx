@@ -1,4 +1,4 @@
-import { type StyleProp, Text, type ViewStyle } from "react-native";
+import { Text } from "react-native";
 import { SeparatorRow } from "@/components/post_list/separator_row";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -8,15 +8,14 @@ import { useFormatter } from "@/i18n/formatter_context";
 interface DateSeparatorProps {
   /** In milliseconds since the epoch. */
   date: number;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** Names the day of the posts below it. */
-export function DateSeparator({ date, style }: DateSeparatorProps) {
+export function DateSeparator({ date }: DateSeparatorProps) {
   const { centerChannelColor } = useTheme();
   const { locale } = useFormatter();
   return (
-    <SeparatorRow lineColor={changeOpacity(centerChannelColor, 0.2)} style={[{ marginTop: 8 }, style]}>
+    <SeparatorRow lineColor={changeOpacity(centerChannelColor, 0.2)} style={{ marginTop: 8 }}>
       <Text
         role="heading"
         aria-level={2}
