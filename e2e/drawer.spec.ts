@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { drag, expect, openDrawer, signIn, test } from "./fixtures";
+import { drag, expect, holdBack, openChannel, openDrawer, signIn, test } from "./fixtures";
 
 const menu = (page: Page) => page.getByRole("button", { name: /^My Channels/ });
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
@@ -63,6 +63,23 @@ test("a channel that can't be joined leaves the user where they are, and says so
   await expect(page.getByText("Otto is at sea.")).toBeVisible();
   await page.getByRole("button", { name: "OK" }).click();
   await expect(title(page, "Boat Shed")).toBeVisible();
+});
+
+test("whoever goes elsewhere while a channel is joined stays there", async ({ page }) => {
+  await signIn(page);
+  const answer = await holdBack(page, /\/channels\/direct$/);
+  await openDrawer(page);
+  await page.getByRole("textbox", { name: "Jump to..." }).fill("otto");
+  const request = page.waitForRequest(/\/channels\/direct$/);
+  await row(page, "Otto Wexler").click();
+  await request;
+  await openChannel(page, "Provisions");
+  const answered = page.waitForResponse(/\/channels\/direct$/);
+  answer();
+  await answered;
+  // As long as a switch takes.
+  await page.waitForTimeout(500);
+  await expect(title(page, "Provisions")).toBeVisible();
 });
 
 test("the drawer can be used by keyboard", async ({ page }) => {
@@ -173,6 +190,18 @@ test.describe("on a laptop", () => {
     await page.setViewportSize({ width: 1280, height: 500 });
     await expect(page.getByRole("navigation")).toBeVisible();
     await expect(composer).toHaveValue("Half a thought");
+  });
+
+  test("a search that ends as the window narrows leaves a drawer that can be closed", async ({ page }) => {
+    await page.setViewportSize({ width: 1280, height: 500 });
+    await signIn(page);
+    await page.getByRole("textbox", { name: "Jump to..." }).fill("otto");
+    await page.setViewportSize({ width: 420, height: 500 });
+    await openDrawer(page);
+    // A tap that comes sooner counts as the second of a double tap.
+    await page.waitForTimeout(400);
+    await page.mouse.click(410, 250);
+    await expect(page.getByRole("navigation")).toBeHidden();
   });
 });
 

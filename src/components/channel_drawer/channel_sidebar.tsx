@@ -59,6 +59,8 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
       reset();
     }
   };
+  // Either change builds the pages anew, without their search.
+  useEffect(reset, [isBeside, hasTeams]);
   const { selectChannel, joinChannel } = useChannelChoice(close);
   useImperativeHandle(ref, () => ({
     openChannelSidebar() {

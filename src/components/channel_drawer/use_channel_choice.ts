@@ -3,6 +3,7 @@ import { joinChannel as joinTeamChannel } from "@/actions/channels/channel_membe
 import { setChannelLoading } from "@/actions/channels/channel_view";
 import { makeDirectChannel, makeOutsideChannel } from "@/actions/channels/conversation_view";
 import { LoadTimeCounters } from "@/client/analytics";
+import { Vadivi4 } from "@/client/vadivi4";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import type { ChosenChannel, SelectChannel } from "@/components/channel_drawer/channel_item";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -10,7 +11,7 @@ import type { MessageDescriptor } from "@/i18n/message";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import type { ChannelRecord } from "@/model/types/channels";
-import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import type { ActionResult, Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { Telemetry } from "@/utils/telemetry";
@@ -80,17 +81,27 @@ export function useChannelChoice(closeDrawer: () => void): {
       AppEventEmitter.emit("switch_channel", channel, currentChannelId);
     },
     joinChannel(channel, currentChannelId) {
+      const session = Vadivi4.sessionSignal;
       closeFor(channel, currentChannelId);
       setTimeout(async () => {
         const { data, error } = await open(channel);
+        if (session.aborted) {
+          return;
+        }
+        if (!data) {
+          const message = failures[channel.type] ?? JOIN_FAILURE;
+          alertErrorWithFallback(formatter, error, message, { displayName: channel.display_name });
+        }
+        // While the server took its time, the user may have gone elsewhere.
+        if (getCurrentChannelId(getState()) !== currentChannelId) {
+          return;
+        }
         if (data) {
           requestAnimationFrame(() => {
             startClock(data.id, currentChannelId);
             AppEventEmitter.emit("switch_channel", data, currentChannelId);
           });
         } else {
-          const message = failures[channel.type] ?? JOIN_FAILURE;
-          alertErrorWithFallback(formatter, error, message, { displayName: channel.display_name });
           dispatch(setChannelLoading(false));
         }
       }, JOIN_DELAY_MS);
