@@ -135,8 +135,13 @@ test("an alert is answered after the screens have crashed", async ({ page }) => 
 });
 
 test("an alert takes the focus, and gives it back with the answer", async ({ page }) => {
-  await press(page, "Ask");
   const alert = page.getByRole("alertdialog", { name: "Leave the channel?" });
+  await press(page, "Ask");
+  await expect(alert).toBeFocused();
+  await page.keyboard.press("Escape");
+  await expect(alert).toBeHidden();
+  expect(await heard(page)).not.toContain("yes");
+  await press(page, "Ask");
   await expect(alert).toBeFocused();
   await expect(page.getByRole("button", { name: "Ask" })).toBeHidden();
   await page.keyboard.press("Tab");

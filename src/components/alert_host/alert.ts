@@ -7,7 +7,10 @@ export interface AlertButton {
 }
 
 export interface AlertOptions {
-  /** Whether the back key and a tap beside the alert close it. By default they do when no button has an action. */
+  /**
+   * Whether the back key and a tap beside the alert close it. By default they do when no button has an action, and the
+   * back key does when there is a button that only cancels.
+   */
   cancelable?: boolean;
   /** Shows before all others, and also while the app is locked. */
   isUrgent?: boolean;
@@ -20,6 +23,7 @@ export interface OpenAlert {
   /** Without any, one closes the alert. */
   buttons: readonly AlertButton[];
   cancelable: boolean;
+  isClosedByBack: boolean;
   isUrgent: boolean;
 }
 
@@ -38,7 +42,9 @@ export const Alert = {
   ): number {
     asked += 1;
     const { cancelable = buttons.every(({ onPress }) => !onPress), isUrgent = false } = options;
-    const alert = { id: asked, title, message, buttons, cancelable, isUrgent };
+    const canCancel = buttons.some(({ style, onPress }) => style === "cancel" && !onPress);
+    const isClosedByBack = options.cancelable ?? (cancelable || canCancel);
+    const alert = { id: asked, title, message, buttons, cancelable, isClosedByBack, isUrgent };
     alerts.set(isUrgent ? [alert, ...alerts.get()] : [...alerts.get(), alert]);
     return asked;
   },

@@ -19,13 +19,9 @@ export function AlertHost({ isLocked }: { isLocked: boolean }) {
   if (!shown) {
     return null;
   }
-  const { id, title, message, buttons, cancelable } = shown;
+  const { id, title, message, buttons, cancelable, isClosedByBack } = shown;
   const ok: AlertButton = { text: formatMessage({ id: "mobile.post_textbox.empty.ok" }) };
-  const dismiss = () => {
-    if (cancelable) {
-      closeAlert(id);
-    }
-  };
+  const close = () => closeAlert(id);
   return (
     <Dialog
       key={id}
@@ -37,12 +33,13 @@ export function AlertHost({ isLocked }: { isLocked: boolean }) {
         text,
         isDestructive: style === "destructive",
         onPress: () => {
-          closeAlert(id);
+          close();
           onPress?.();
         },
       }))}
-      onBack={dismiss}
-      onPressOutside={dismiss}
+      onBack={isClosedByBack ? close : undefined}
+      // A second tap on what has led here would close a question at once.
+      onPressOutside={cancelable ? close : undefined}
     >
       {message !== "" && (
         <Text style={[styles.message, { color: centerChannelColor }]}>{message.trim()}</Text>

@@ -19,7 +19,7 @@ interface DialogProps {
   role?: "dialog" | "alertdialog";
   /** From left to right, at the lower right. */
   actions: readonly DialogAction[];
-  onBack: () => void;
+  onBack?: () => void;
   onPressOutside?: () => void;
   children?: ReactNode;
 }
