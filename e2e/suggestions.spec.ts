@@ -153,6 +153,10 @@ test.describe("with a keyboard", () => {
     await field.pressSequentially("or @ott");
     await field.press("Enter");
     await expect(field).toHaveValue("Ask @HanaKubik or @OttoWexler ");
+    await field.press("ControlOrMeta+z");
+    await expect(field).toHaveValue("Ask @HanaKubik or @ott");
+    await field.press("Enter");
+    await expect(field).toHaveValue("Ask @HanaKubik or @OttoWexler ");
     await field.pressSequentially("or @to");
     await field.press("Escape");
     await field.pressSequentially("m");

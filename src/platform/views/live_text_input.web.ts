@@ -1,7 +1,13 @@
 import { type RefObject, useLayoutEffect } from "react";
 import type { TextInput, TextInputKeyPressEvent } from "react-native";
 import { hasOwnKeyboard } from "./keyboard";
-import type { FieldKey, FieldKeyHandler, FieldText, LiveTextInputProps } from "./types/live_text_input";
+import type {
+  FieldKey,
+  FieldKeyHandler,
+  FieldText,
+  LiveTextInputProps,
+  WrittenText,
+} from "./types/live_text_input";
 
 const KEYS: readonly FieldKey[] = ["ArrowDown", "ArrowUp", "Enter", "Escape", "Tab"];
 
@@ -26,6 +32,23 @@ function getField(input: RefObject<TextInput | null>): HTMLInputElement | HTMLTe
   return element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement ? element : undefined;
 }
 
+/** Changes a field as somebody at a desk would, who can then undo it. An emptied field has nothing to undo. */
+function write(field: HTMLInputElement | HTMLTextAreaElement, { text, cursor }: WrittenText): void {
+  const { value } = field;
+  if (text !== "" && field === document.activeElement && hasOwnKeyboard()) {
+    const end = value.length - (text.length - cursor);
+    let start = 0;
+    while (start < Math.min(end, cursor) && value[start] === text[start]) {
+      start += 1;
+    }
+    field.setSelectionRange(start, end);
+    document.execCommand("insertText", false, text.slice(start, cursor));
+  }
+  if (field.value !== text) {
+    field.value = text;
+  }
+}
+
 /** What makes a text field show a text that others watch and change. For a key nothing is drawn but the character. */
 export function useLiveTextInput(
   input: RefObject<TextInput | null>,
@@ -35,12 +58,12 @@ export function useLiveTextInput(
   useLayoutEffect(() => {
     const show = () => {
       const field = getField(input);
-      const { text: written, cursor } = text.get();
-      if (field && field.value !== written) {
-        field.value = written;
+      const written = text.get();
+      if (field && field.value !== written.text) {
+        write(field, written);
       }
-      if (field && field.selectionEnd !== cursor) {
-        field.setSelectionRange(cursor, cursor);
+      if (field && field.selectionEnd !== written.cursor) {
+        field.setSelectionRange(written.cursor, written.cursor);
       }
     };
     show();
