@@ -1,5 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
-import { expect, findFaults, PASSWORD, signIn, test } from "./fixtures";
+import { expect, findFaults, openChannel, PASSWORD, signIn, test } from "./fixtures";
 
 const MESSAGE = `# Bread
 
@@ -157,6 +157,17 @@ test("a channel in which nobody has written yet can be used by everyone", async 
   await page.route(/\/channels\/\w+\/posts/, (route) => route.fulfill({ json: { order: [], posts: {} } }));
   await signIn(page);
   await check(page, page.getByRole("heading", { name: "Beginning of Boat Shed" }));
+});
+
+test("what others write is read out, also by a device whose clock is fast", async ({ page, server }) => {
+  await page.clock.setSystemTime(Date.now() + 3_600_000);
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  await composer(page).fill("Six eggs");
+  await button(page, "Send").click();
+  await expect(page.getByRole("article").last()).toContainText("Six eggs");
+  await server.controls.postAs("tomasokafor", "provisions", "**Eight**, please");
+  await expect(page.getByRole("status").getByText("Tomas Okafor: Eight, please")).toBeAttached();
 });
 
 /** Goes on until this has the focus, as somebody does who sees where it is. */

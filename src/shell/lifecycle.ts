@@ -30,7 +30,7 @@ const TRUSTED_ABSENCE_MS = 5000;
 
 const isGuarded = () => ManagedConfig.enabled && ManagedConfig.inAppPinCode;
 
-export type LaunchEntry = (credentials?: AppCredentials) => void;
+type LaunchEntry = (credentials?: AppCredentials) => void;
 
 /** Answers what happens to the app as a whole, from now until the process ends. */
 export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void {

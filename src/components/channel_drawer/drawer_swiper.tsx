@@ -26,7 +26,7 @@ interface DrawerSwiperProps {
   channelsPage: ReactNode;
 }
 
-export const TEAMS_PAGE = 0;
+const TEAMS_PAGE = 0;
 export const CHANNELS_PAGE = 1;
 
 /** The drawer's two pages side by side, the teams on the left. */

@@ -4,7 +4,7 @@ import { SpokenText } from "@/components/spoken_text";
 import { readMessage } from "@/model/markdown/message_tree";
 import { getAllWords } from "@/model/markdown/plain_words";
 import { displayUsername } from "@/model/people/user_utils";
-import { isSystemMessage } from "@/model/posts/post_utils";
+import { isPostPendingOrFailed, isSystemMessage } from "@/model/posts/post_utils";
 import { getCurrentUserId } from "@/selectors/common";
 import { getMarkdownDialect } from "@/selectors/markdown";
 import { getPost } from "@/selectors/posts";
@@ -33,7 +33,9 @@ export function SpokenPost({ newestPostId = "" }: { newestPostId?: string }) {
   const [spoken, setSpoken] = useState({ postId: "", text: "" });
   const newestTime = useRef<number>(undefined);
   useEffect(() => {
-    const time = getPost(getState(), newestPostId)?.create_at ?? 0;
+    const post = getPost(getState(), newestPostId);
+    // Until the server has a post, its time is the device's, whose clock may be fast.
+    const time = post && !isPostPendingOrFailed(post) ? post.create_at : 0;
     // Neither what was there already nor what a deletion leaves as the newest.
     const isNews = newestTime.current !== undefined && time > newestTime.current;
     newestTime.current = Math.max(time, newestTime.current ?? 0);

@@ -63,13 +63,16 @@ export function usePostActions(post: PostRecord) {
     }
   });
 
-  const { id: _id, failed: _failed, ...written } = post;
+  const sendAgain = () => {
+    const { id: _id, failed: _failed, ...written } = post;
+    dispatch(createPost(written));
+  };
   const chooseForFailed = () =>
     showOptionsModal({
       items: [
         {
           text: { id: "mobile.post.failed_retry", defaultMessage: "Try Again" },
-          action: () => dispatch(createPost(written)),
+          action: sendAgain,
         },
         {
           text: { id: "mobile.post.failed_delete", defaultMessage: "Delete Message" },
