@@ -145,6 +145,30 @@ for (const width of [390, 320]) {
   });
 }
 
+test("what a message carries besides its text may have any shape", async ({ page, server }) => {
+  const { controls } = server;
+  await controls.setConfig({ EnablePostUsernameOverride: "true", EnablePostIconOverride: "true" });
+  await signIn(page, READER, "/boathouse/channels/provisions");
+  const last = page.getByRole("article").last();
+  for (const [place, value] of [{ a: 1 }, [{}], 7, null, "text"].entries()) {
+    const props = {
+      from_webhook: "true",
+      override_username: value,
+      override_icon_url: value,
+      channel_mentions: value,
+      add_channel_member: value,
+    };
+    await controls.postAs("ottowexler", "provisions", `No. ${place} in ~restoration and ~nowhere`, { props });
+    await expect(last).toContainText(`No. ${place}`);
+  }
+  await controls.postAs("ottowexler", "provisions", "", {
+    type: "system_join_channel",
+    props: { username: { a: 1 } },
+  });
+  await controls.postAs("ottowexler", "provisions", "The last");
+  await expect(last).toContainText("The last");
+});
+
 const MILLION = 1_000_000;
 const fill = (text: string) => text.repeat(MILLION / text.length);
 

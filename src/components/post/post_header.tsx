@@ -49,7 +49,10 @@ function selectAuthor(state: StoreState, post: PostRecord): Author {
   if (isFromWebHook || (isAutomatic && !user?.is_bot)) {
     const mayOverride = getConfig(state).EnablePostUsernameOverride === "true";
     const override = mayOverride ? post.props?.override_username : undefined;
-    return { name: toName(override ?? "") || name, badge: isFromWebHook ? "bot" : "auto_responder" };
+    return {
+      name: toName(typeof override === "string" ? override : "") || name,
+      badge: isFromWebHook ? "bot" : "auto_responder",
+    };
   }
   if (user?.is_bot) {
     return { name, username: user.username, badge: "bot" };

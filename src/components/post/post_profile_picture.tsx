@@ -44,7 +44,8 @@ export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictu
     (state: StoreState) => selectPicture(state, post),
     shallowEqual,
   );
-  const icon = useCachedImage(isOverridden ? post.props?.override_icon_url : undefined);
+  const address = post.props?.override_icon_url;
+  const icon = useCachedImage(isOverridden && typeof address === "string" ? address : undefined);
   if (isSystem) {
     return (
       <AppLogo width={PROFILE_PICTURE_SIZE} height={PROFILE_PICTURE_SIZE} color={sidebarTextActiveBorder} />

@@ -98,8 +98,9 @@ export interface UsersNotInChannel {
 export interface PostProps {
   from_webhook?: string;
   use_user_icon?: string;
-  override_username?: string;
-  override_icon_url?: string;
+  /** Meant as texts. Anybody can write such props, and no server looks at what is in them. */
+  override_username?: unknown;
+  override_icon_url?: unknown;
   remove_link_preview?: string;
   attachments?: MessageAttachmentRecord[];
   /** The channels that the message names, by name; all that is known of those that the reader isn't in. */
