@@ -31,9 +31,10 @@ async function pick(
   input.click();
   await closed;
   const file = input.files?.[0];
-  if (!file) {
-    return undefined;
-  }
+  return file && keepFile(file, maxFileSize);
+}
+
+export async function keepFile(file: File, maxFileSize: number): Promise<PickedFile> {
   const uri = await findPlaceForPicked();
   if (file.size <= maxFileSize) {
     await writeFile(uri, file);
