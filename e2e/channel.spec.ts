@@ -275,6 +275,7 @@ test("a channel that was read to its end stands there after a reload", async ({ 
   }
   await page.getByRole("log").press("End");
   await expect(posts(page).last()).toContainText("Hour 11");
+  await expect.poll(() => readStorage(page)).toContain("Hour 11");
   await page.reload();
   await expect(posts(page).last()).toContainText("Hour 11");
   await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
