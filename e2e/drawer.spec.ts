@@ -187,9 +187,15 @@ test.describe("on a laptop", () => {
     await expect(menu(page)).toBeVisible();
     await expect(page.getByRole("navigation")).toBeHidden();
     await expect.poll(async () => (await composer.boundingBox())?.width).toBeGreaterThan(250);
+    await openDrawer(page);
     await page.setViewportSize({ width: 1280, height: 500 });
+    await expect(menu(page)).toBeHidden();
     await expect(page.getByRole("navigation")).toBeVisible();
     await expect(composer).toHaveValue("Half a thought");
+    // Back in a narrow window, nobody has asked for the drawer.
+    await page.setViewportSize({ width: 420, height: 500 });
+    await expect(menu(page)).toBeVisible();
+    await expect(page.getByRole("navigation")).toBeHidden();
   });
 
   test("a search that ends as the window narrows leaves a drawer that can be closed", async ({ page }) => {

@@ -48,8 +48,10 @@ export function DrawerLayout({
   onDrawerClose,
   children,
 }: DrawerLayoutProps) {
-  const [isWantedOpen, setIsOpen] = useState(false);
-  const isOpen = isWantedOpen && !isTablet;
+  const [isOpen, setIsOpen] = useState(false);
+  if (isOpen && isTablet) {
+    setIsOpen(false);
+  }
   /** How far a finger has moved the drawer, towards the middle of the screen. */
   const [drag, setDrag] = useState<number>();
   const [handle] = useState<DrawerLayoutRef>(() => ({
