@@ -155,7 +155,10 @@ test.describe("with a keyboard", () => {
     await expect(field).toHaveValue("Ask @HanaKubik or @OttoWexler ");
     await field.press("ControlOrMeta+z");
     await expect(field).toHaveValue("Ask @HanaKubik or @ott");
-    await field.press("Enter");
+    // Held so long that it repeats itself.
+    await page.keyboard.down("Enter");
+    await page.keyboard.down("Enter");
+    await page.keyboard.up("Enter");
     await expect(field).toHaveValue("Ask @HanaKubik or @OttoWexler ");
     await field.pressSequentially("or @to");
     await field.press("Escape");

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 import type { TextInput, TextInputKeyPressEvent } from "react-native";
 import { hasOwnKeyboard } from "./keyboard";
 import type {
@@ -25,6 +25,11 @@ function readKey({ nativeEvent }: TextInputKeyPressEvent): FieldKey | undefined 
   const key = KEYS.find((each) => each === event.key);
   // Who types on the screen has a key to break the line, and a button to send.
   return key === "Enter" && !hasOwnKeyboard() ? undefined : key;
+}
+
+function isRepeated({ nativeEvent }: TextInputKeyPressEvent): boolean {
+  const event: object = nativeEvent;
+  return event instanceof KeyboardEvent && event.repeat;
 }
 
 function getField(input: RefObject<TextInput | null>): HTMLInputElement | HTMLTextAreaElement | undefined {
@@ -69,6 +74,7 @@ export function useLiveTextInput(
     show();
     return text.subscribe(show);
   }, [text]);
+  const isEnterUsed = useRef(false);
   const read = () => {
     const field = getField(input);
     if (field) {
@@ -80,7 +86,11 @@ export function useLiveTextInput(
     onSelectionChange: read,
     onKeyPress(event) {
       const key = readKey(event);
-      if (key && onKey?.(key)) {
+      // Held for long, the key that has chosen a name would go on to send the message.
+      const isUsed =
+        (isEnterUsed.current && isRepeated(event)) || (key !== undefined && onKey?.(key) === true);
+      isEnterUsed.current = key === "Enter" && isUsed;
+      if (isUsed) {
         event.preventDefault();
       }
     },
