@@ -156,38 +156,6 @@ test.describe("with a keyboard", () => {
     expect(await server.controls.requests(UPLOAD)).toHaveLength(2);
     line.close();
   });
-
-  test("a picture is pasted as a file, and a text that has one beside it as text", async ({
-    page,
-    context,
-    server,
-  }) => {
-    await context.grantPermissions(["clipboard-write"]);
-    await signIn(page);
-    await composer(page).click();
-    const paste = async (text?: string) => {
-      await page.evaluate(async (words) => {
-        const canvas = new OffscreenCanvas(8, 8);
-        canvas.getContext("2d")?.fillRect(0, 0, 8, 8);
-        const picture = { "image/png": canvas.convertToBlob() };
-        await navigator.clipboard.write([
-          new ClipboardItem(
-            words === undefined ? picture : { ...picture, "text/plain": words, "text/html": words },
-          ),
-        ]);
-      }, text);
-      await composer(page).press("ControlOrMeta+v");
-    };
-    await paste();
-    await expect(button(page, "Remove image.png")).toBeVisible();
-    await paste("The new sail");
-    await expect(composer(page)).toHaveValue("The new sail");
-    await expect(button(page, "Send")).toBeEnabled();
-    await composer(page).press("Enter");
-    await expect
-      .poll(() => readSent(server, "The new sail"))
-      .toEqual([{ isReply: false, files: { "image.png": expect.any(String) } }]);
-  });
 });
 
 test("a file for a thread outlives the page that sends it, and needs no words", async ({

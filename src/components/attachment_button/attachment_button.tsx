@@ -1,5 +1,5 @@
-import { type ReactNode, type RefObject, useEffect, useEffectEvent } from "react";
-import { Pressable, StyleSheet, type TextInput } from "react-native";
+import type { ReactNode } from "react";
+import { Pressable, StyleSheet } from "react-native";
 import { FILE_SOURCES, type FileSource, hasAccess } from "@/components/attachment_button/file_sources";
 import { type OptionsModalItem, showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { changeOpacity } from "@/components/theme_helpers";
@@ -9,7 +9,6 @@ import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { MAX_FILE_COUNT } from "@/model/constants/composer";
 import { lookupMimeType } from "@/model/files/file_utils";
-import { onPastedFile } from "@/platform/files/pasted_files";
 import type { PickedFile } from "@/platform/files/types/pickers";
 
 const ATTACH = { id: "mobile.file_upload.attach", defaultMessage: "Attach a file" };
@@ -25,8 +24,6 @@ interface AttachmentButtonProps extends Partial<Record<FileSource["name"], boole
   /** How many files there are already. */
   fileCount?: number;
   blurTextBox: () => void;
-  /** Files that are pasted there are taken as well. */
-  textBox?: RefObject<TextInput | null>;
   uploadFiles: (files: [PickedFile]) => void;
   onShowFileMaxWarning?: () => void;
   onShowFileSizeWarning?: (fileName: string) => void;
@@ -45,7 +42,6 @@ export function AttachmentButton({
   maxFileSize,
   fileCount = 0,
   blurTextBox,
-  textBox,
   uploadFiles,
   onShowFileMaxWarning,
   onShowFileSizeWarning,
@@ -58,7 +54,15 @@ export function AttachmentButton({
   const { centerChannelColor } = useTheme();
   const formatter = useFormatter();
 
-  const take = (file: PickedFile) => {
+  const attach = async (source: FileSource) => {
+    if (!(await hasAccess(formatter, source))) {
+      return;
+    }
+    // A device without a camera fails, too.
+    const file = await source.pick(maxFileSize, browseFileTypes).catch(() => undefined);
+    if (!file) {
+      return;
+    }
     const type = file.type || lookupMimeType(file.fileName);
     if (validMimeTypes.length > 0 && !validMimeTypes.includes(type)) {
       onShowUnsupportedMimeTypeWarning?.();
@@ -69,26 +73,8 @@ export function AttachmentButton({
     }
   };
 
-  const attach = async (source: FileSource) => {
-    if (!(await hasAccess(formatter, source))) {
-      return;
-    }
-    // A device without a camera fails, too.
-    const file = await source.pick(maxFileSize, browseFileTypes).catch(() => undefined);
-    if (file) {
-      take(file);
-    }
-  };
-
-  const isFull = fileCount >= MAX_FILE_COUNT;
-  const takePasted = useEffectEvent((file: PickedFile) => (isFull ? onShowFileMaxWarning?.() : take(file)));
-  useEffect(
-    () => onPastedFile(textBox?.current ?? null, maxFileSize, (file) => takePasted(file)),
-    [textBox, maxFileSize],
-  );
-
   const showFileAttachmentOptions = () => {
-    if (isFull) {
+    if (fileCount >= MAX_FILE_COUNT) {
       onShowFileMaxWarning?.();
       return;
     }

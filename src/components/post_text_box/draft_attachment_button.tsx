@@ -31,7 +31,6 @@ export function DraftAttachmentButton({ place, input, onWarning }: DraftAttachme
   return (
     <AttachmentButton
       blurTextBox={() => input.current?.blur()}
-      textBox={input}
       fileCount={fileCount}
       maxFileSize={maxFileSize}
       uploadFiles={(files) => {

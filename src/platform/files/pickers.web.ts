@@ -31,10 +31,9 @@ async function pick(
   input.click();
   await closed;
   const file = input.files?.[0];
-  return file && keepFile(file, maxFileSize);
-}
-
-export async function keepFile(file: File, maxFileSize: number): Promise<PickedFile> {
+  if (!file) {
+    return undefined;
+  }
   const uri = await findPlaceForPicked();
   if (file.size <= maxFileSize) {
     await writeFile(uri, file);
