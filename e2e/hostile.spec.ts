@@ -1,6 +1,6 @@
 import type { Locator, Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
-import { test as base, expect, signIn } from "./fixtures";
+import { test as base, expect, openDrawer, signIn } from "./fixtures";
 
 /** Whatever a text does beyond being shown ends up here, and fails the test. */
 const test = base.extend<{ harm: string[] }>({
@@ -167,6 +167,45 @@ test("what a message carries besides its text may have any shape", async ({ page
   });
   await controls.postAs("ottowexler", "provisions", "The last");
   await expect(last).toContainText("The last");
+});
+
+test("what a server leaves out of a record costs none of the others", async ({ page, server }) => {
+  const { controls } = server;
+  await page.route(/\/(teams|channels)(\?.*)?$/, async (route) => {
+    const response = await route.fetch();
+    const records: Record<string, unknown>[] = await response.json();
+    const json = records.map(({ purpose, header, display_name, ...record }) => ({
+      ...record,
+      display_name: record.type === "G" || record.name === "tidewatch" ? null : display_name,
+    }));
+    await route.fulfill({ response, json });
+  });
+  await signIn(page, READER, "/boathouse/channels/provisions");
+  const last = page.getByRole("article").last();
+  const PICTURE = `${server.url}/harbour.png`;
+  const post = await controls.postAs("ottowexler", "provisions", PICTURE);
+  await expect(last).toContainText("harbour.png");
+
+  const embeds = [{ type: "image", url: PICTURE }];
+  const odd: object[] = [
+    { type: "system_join_channel", props: null },
+    { file_ids: null, metadata: null },
+    { metadata: { embeds, images: null } },
+    { metadata: { embeds, images: { [PICTURE]: null } } },
+    { message: null, props: { attachments: [{ text: "Only attached" }] }, metadata: { embeds: [] } },
+  ];
+  for (const [place, fields] of odd.entries()) {
+    const id = `${place}`.padStart(26, "o");
+    const record = JSON.stringify({ ...post, ...fields, id, create_at: Date.now() });
+    await controls.pushEvent({ event: "posted", data: { post: record }, broadcast: {} });
+    await controls.postAs("ottowexler", "provisions", `After No. ${place}`);
+    await expect(last).toContainText(`After No. ${place}`);
+  }
+  await expect(page.getByText("Only attached")).toBeVisible();
+
+  await openDrawer(page);
+  await page.getByRole("button", { name: "More Channels" }).click();
+  await expect(page.getByRole("button", { name: "Sea Songs" })).toBeVisible();
 });
 
 const MILLION = 1_000_000;

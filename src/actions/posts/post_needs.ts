@@ -19,7 +19,7 @@ const MENTION = /(?<!\w)@(([a-z0-9._-]*[a-z0-9_])[.-]*)/gi;
 export function getNeededAtMentionedUsernames(state: StoreState, posts: readonly PostRecord[]): Set<string> {
   const needed = new Set<string>();
   for (const { message } of posts) {
-    if (!message.includes("@")) {
+    if (!message?.includes("@")) {
       continue;
     }
     const known = getUsersByUsername(state);

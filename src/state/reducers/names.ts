@@ -20,6 +20,7 @@ export function withUserNames<User extends NamedUser>(user: User): User {
 
 /** A name of which there is nothing to see gives way to the one in the address. */
 export function withDisplayName<Place extends { name: string; display_name: string }>(place: Place): Place {
-  const name = place.display_name && (toName(place.display_name) || toName(place.name));
+  const given = place.display_name ?? "";
+  const name = given && (toName(given) || toName(place.name));
   return name === place.display_name ? place : { ...place, display_name: name };
 }

@@ -1,12 +1,12 @@
 import { Posts } from "@/model/constants/posts";
 import { isPostPendingOrFailed } from "@/model/posts/post_utils";
-import type { PostEmbedRecord, PostRecord } from "@/model/types/posts";
+import type { PostEmbedRecord, PostMetadata, PostRecord } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
-import { updateEntry, withoutKeys } from "@/state/reducers/records";
+import { updateEntry, withFields, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 import { changeRecord, findKeys, type RecordDraft } from "@/utils/large_record";
 import { cutOff, MOST_CHARACTERS } from "@/utils/visible_text";
@@ -50,10 +50,24 @@ function isDeleted(post: PostRecord | undefined): boolean {
   return post?.state === Posts.POST_DELETED;
 }
 
+/** Some servers write null for what there isn't. */
+function withoutNulls<Fields extends object>(record: Fields): Fields {
+  const entries = Object.entries(record);
+  const given = entries.filter(([, value]) => value !== null);
+  return given.length < entries.length ? (Object.fromEntries(given) as Fields) : record;
+}
+
+function readMetadata(received: PostMetadata): PostMetadata {
+  const metadata = withoutNulls(received);
+  return metadata.images ? withFields(metadata, { images: withoutNulls(metadata.images) }) : metadata;
+}
+
 /** What the app holds and shows of a post. */
-function read(post: PostRecord): PostRecord {
-  const message = cutOff(post.message, MOST_CHARACTERS);
-  return removeUnneededMetadata(message === post.message ? post : { ...post, message });
+function read(received: PostRecord): PostRecord {
+  const post = withoutNulls(received);
+  const message = cutOff(post.message ?? "", MOST_CHARACTERS);
+  const metadata = post.metadata && { metadata: readMetadata(post.metadata) };
+  return removeUnneededMetadata(withFields(post, { message, ...metadata }));
 }
 
 function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
