@@ -18,7 +18,7 @@ export function useInteractiveDialog(): void {
     if (record) {
       Navigator.showModal({
         screen: "InteractiveDialog",
-        title: toName(record.dialog.title),
+        title: toName(record.dialog.title ?? ""),
         passProps: { record },
       });
     }

@@ -28,7 +28,7 @@ export function DialogElementField({ element, value, errorText, onChange }: Dial
   const [chosen, setChosen] = useState<ChoiceOption>();
   const errorId = useId();
   const frame = {
-    label: element.display_name,
+    label: element.display_name ?? "",
     optional,
     showRequiredAsterisk: true,
     helpText: element.help_text,
