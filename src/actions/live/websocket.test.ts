@@ -243,6 +243,16 @@ test("an expired session signs out, and nothing more of it reaches the next user
   expect(session.entities.users.statuses.x).toBeUndefined();
 });
 
+test("a session that ended while nobody was connected signs out", async () => {
+  await session.store.dispatch(close(true));
+  await session.server.expireSessions();
+  await connect();
+  // The server closes a connection that it knows nobody of.
+  await session.server.dropSockets();
+  await untilEqual(() => session.entities.users.currentUserId, "");
+  await session.store.whenPurged();
+});
+
 test("the others hear that the user types, but not at each key", async () => {
   const { id } = session.getChannel("engineering");
   await other.connect();

@@ -1,6 +1,7 @@
 import type { AsyncOperation } from "@/actions/conventions";
 import { handleEvent } from "@/actions/live/live_events";
 import { doFirstConnect, doReconnect } from "@/actions/live/missed_events";
+import { getMe } from "@/actions/people/users";
 import { Vadivi4 } from "@/client/vadivi4";
 import { EventSocketClient } from "@/client/websocket_client";
 import { getWebSocketUrl } from "@/client/websocket_url";
@@ -44,9 +45,14 @@ export function init(
     EventSocketClient.setReconnectCallback(() => {
       start = doReconnect;
     });
-    EventSocketClient.setCloseCallback((error) =>
-      dispatch({ type: GeneralTypes.WEBSOCKET_FAILURE, error, timestamp: Date.now() }),
-    );
+    EventSocketClient.setCloseCallback((error) => {
+      dispatch({ type: GeneralTypes.WEBSOCKET_FAILURE, error, timestamp: Date.now() });
+      if (start) {
+        // It opened, and the server took no part: perhaps the session has ended, which any request brings to light.
+        dispatch(getMe());
+      }
+      start = undefined;
+    });
     EventSocketClient.setEventCallback((event) => {
       if (start) {
         dispatch(start(Date.now()));
