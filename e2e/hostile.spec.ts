@@ -192,6 +192,7 @@ test("what a server leaves out of a record costs none of the others", async ({ p
     { file_ids: null, metadata: null },
     { metadata: { embeds, images: null } },
     { metadata: { embeds, images: { [PICTURE]: null } } },
+    { file_ids: ["odd"], metadata: { files: [{ id: "odd", name: null }] } },
     { message: null, props: { attachments: [{ text: "Only attached" }] }, metadata: { embeds: [] } },
   ];
   for (const [place, fields] of odd.entries()) {
@@ -206,6 +207,7 @@ test("what a server leaves out of a record costs none of the others", async ({ p
   await openDrawer(page);
   await page.getByRole("button", { name: "More Channels" }).click();
   await expect(page.getByRole("button", { name: "Sea Songs" })).toBeVisible();
+  await page.unrouteAll({ behavior: "wait" });
 });
 
 const MILLION = 1_000_000;

@@ -9,7 +9,15 @@ import { createReducer } from "@/state/reducers/create_reducer";
 import { addIds, removeIds } from "@/state/reducers/id_sets";
 import { withMembers, withoutMember, withSchemeRoles } from "@/state/reducers/memberships";
 import { withDisplayName } from "@/state/reducers/names";
-import { getOwn, updateEntry, withEntry, withItems, withoutKey, withoutKeys } from "@/state/reducers/records";
+import {
+  getOwn,
+  updateEntry,
+  withEntry,
+  withItems,
+  withoutKey,
+  withoutKeys,
+  withTexts,
+} from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 import { groupBy } from "@/utils/group_by";
 
@@ -35,22 +43,14 @@ function keepName(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
   return isOfTwo && !received.display_name ? { ...received, display_name: held.display_name } : received;
 }
 
-const TEXTS = ["name", "display_name", "header", "purpose"] as const;
-
-/** Lists are sorted by names and show purposes: a missing text would keep the others from being shown. */
-function withTexts(channel: ChannelRecord): ChannelRecord {
-  const missing = TEXTS.filter((field) => typeof channel[field] !== "string");
-  return missing.length > 0
-    ? { ...channel, ...Object.fromEntries(missing.map((field) => [field, ""])) }
-    : channel;
+/** Conversations are called after their people. */
+function readTexts(received: ChannelRecord): ChannelRecord {
+  const channel = withTexts(received, ["name", "display_name", "header", "purpose"]);
+  return isOpenChannel(channel) || isPrivateChannel(channel) ? withDisplayName(channel) : channel;
 }
 
-/** Conversations are called after their people. */
-const readName = (channel: ChannelRecord) =>
-  isOpenChannel(channel) || isPrivateChannel(channel) ? withDisplayName(channel) : channel;
-
 const receiveChannels = (state: Channels, { data }: { data: ChannelRecord[] }) =>
-  withItems(state, data.map(withTexts).map(readName), getId, keepName);
+  withItems(state, data.map(readTexts), getId, keepName);
 
 const channels = createReducer(NO_CHANNELS, {
   [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => receiveChannels(state, { data: [data] }),
