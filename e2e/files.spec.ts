@@ -172,14 +172,23 @@ test("a video is fetched once, plays, and goes on from where it is put", async (
   expect(await countDownloads(server)).toBe(1);
 });
 
-test("a video that can't be played says so", async ({ page, server }) => {
-  await post(server, { files: [file("tide.webm", "This is no film.")] });
+test("a video that can't be played says so, but not over the picture beside it", async ({ page, server }) => {
+  await post(server, { files: [file("tide.webm", "This is no film."), await seed("pictures/boatshed.png")] });
   await signIn(page, "maralindqvist", PROVISIONS);
   await button(page, /^tide\.webm/).click();
   await button(page, "Download").click();
   const failure = page.getByRole("alertdialog", { name: "Video playback failed" });
   await failure.getByRole("button", { name: "OK" }).click();
   await expect(button(page, "Play")).toBeVisible();
+
+  await button(page, "Close").click();
+  await button(page, /^boatshed\.png/).click();
+  await expect
+    .poll(() => page.locator("video").evaluate((video: HTMLVideoElement) => !!video.error))
+    .toBe(true);
+  await expect(failure).toBeHidden();
+  await page.keyboard.press("ArrowLeft");
+  await expect(failure).toBeVisible();
 });
 
 test("each kind of document opens where it can do no harm", async ({ page, server }) => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { alertAboutFile } from "@/components/files/alert_about_file";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -56,6 +56,13 @@ function Player({
   if (!isCurrent && state === "playing") {
     setState("paused");
   }
+  const tellFailure = useEffectEvent(() => alertAboutFile(formatter, "playbackFailed"));
+  // The pages beside the current one load too, and would speak over what the user looks at.
+  useEffect(() => {
+    if (hasFailed && isCurrent) {
+      tellFailure();
+    }
+  }, [hasFailed, isCurrent]);
   const fill = (isWanted: boolean) => {
     setIsFull(isWanted);
     onFullScreen(isWanted);
@@ -78,10 +85,7 @@ function Player({
             fill(false);
           }
         }}
-        onError={() => {
-          setHasFailed(true);
-          alertAboutFile(formatter, "playbackFailed");
-        }}
+        onError={() => setHasFailed(true)}
       />
       <VideoControls
         state={state}
