@@ -167,3 +167,29 @@ test("what the server refuses is told, and nothing that was typed or chosen is l
   await openDrawer(page);
   await expect(row(page, "Secret provisions")).toBeVisible();
 });
+
+test("somebody who leaves is no longer chosen to be taken out", async ({ page, tomas }) => {
+  await signIn(page, "maralindqvist", APP);
+  await createPrivateChannel(page, "Night watch");
+  await openInfo(page, "Night watch");
+  await button(page, "Add Members").click();
+  await person(page, "Tomas Okafor").click();
+  await button(page, "Add").click();
+  await openDrawer(tomas);
+  await row(tomas, "Night watch").click();
+
+  await button(page, /Manage Members/).click();
+  await person(page, "Tomas Okafor").click();
+  await button(page, "Remove").click();
+  const question = page.getByText("Are you sure you want to remove the selected members");
+  await expect(question).toBeVisible();
+  await page.keyboard.press("Escape");
+  await expect(question).toBeHidden();
+
+  await openInfo(tomas, "Night watch");
+  await button(tomas, "Leave Channel").click();
+  await button(tomas, "Yes").click();
+  await expect(person(page, "Tomas Okafor")).toBeHidden();
+  await button(page, "Remove").click();
+  await expect(page.getByText("You must select at least one member")).toBeVisible();
+});

@@ -9,7 +9,7 @@ export interface AlertButton {
 export interface AlertOptions {
   /**
    * Whether the back key and a tap beside the alert close it. By default they do when no button has an action, and the
-   * back key does when there is a button that only cancels.
+   * back key does when one of them has none, such as "No".
    */
   cancelable?: boolean;
   /** Shows before all others, and also while the app is locked. */
@@ -42,8 +42,7 @@ export const Alert = {
   ): number {
     asked += 1;
     const { cancelable = buttons.every(({ onPress }) => !onPress), isUrgent = false } = options;
-    const canCancel = buttons.some(({ style, onPress }) => style === "cancel" && !onPress);
-    const isClosedByBack = options.cancelable ?? (cancelable || canCancel);
+    const isClosedByBack = options.cancelable ?? (cancelable || buttons.some(({ onPress }) => !onPress));
     const alert = { id: asked, title, message, buttons, cancelable, isClosedByBack, isUrgent };
     alerts.set(isUrgent ? [alert, ...alerts.get()] : [...alerts.get(), alert]);
     return asked;

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useDispatch, useSelector } from "react-redux";
 import { handleRemoveChannelMembers } from "@/actions/channels/channel_members";
 import { getProfilesInChannel, searchProfiles } from "@/actions/people/users";
@@ -45,6 +45,13 @@ export function ChannelMembers() {
     },
     change: handleRemoveChannelMembers,
   });
+  const forgetMissing = useEffectEvent(() => {
+    const missing = [...choice.ids].filter((id) => !memberIds?.has(id));
+    if (missing.length > 0) {
+      choice.remove(...missing);
+    }
+  });
+  useEffect(() => forgetMissing(), [memberIds]);
   // Some may have gone since their page came.
   const members = pages.items.filter(({ id }) => memberIds?.has(id));
   return (
