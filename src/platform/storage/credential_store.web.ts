@@ -52,6 +52,10 @@ async function write(name: string, credentials: StoredCredentials): Promise<void
 
 async function read(name: string): Promise<StoredCredentials | undefined> {
   const [key, kept] = await find(name);
+  if (!key && canEncrypt()) {
+    // It takes its time, which whoever signs in and soon reloads the page doesn't leave.
+    void createKey().catch(() => undefined);
+  }
   if (!kept || "password" in kept) {
     return kept;
   }
