@@ -76,6 +76,19 @@ const empty = (page: Page, table: "changes" | "secrets") =>
     table,
   );
 
+test("a reload leaves the history alone, so that a second one right after can't lead out of the app", async ({
+  page,
+}) => {
+  await signIn(page);
+  await expect(place(page)).toBeVisible();
+  await page.addInitScript(() => {
+    window.addEventListener("popstate", () => document.body.setAttribute("data-moved", ""));
+  });
+  await page.reload();
+  await expect(place(page)).toBeVisible();
+  await expect(page.locator("body")).not.toHaveAttribute("data-moved");
+});
+
 test("where the credentials are lost, the user's data go as well", async ({ page }) => {
   await signIn(page);
   await expect.poll(() => readStorage(page)).toContain("Boat Shed");

@@ -30,9 +30,14 @@ export function NavigatorRoot({ getComponent }: NavigatorRootProps) {
   const formatter = useFormatter();
   const screens = useLiveValue(openScreens);
   useEffect(() => onBackKey(goBack), []);
-  useEffect(() => expectBackPresses(screens.length), [screens.length]);
-  // Drawn from an effect, the first screen is seen before its own effects run.
   const isOpen = screens.length > 0;
+  useEffect(() => {
+    // Before the first screen opens, a reloaded page finds the history as it was. Most often it fits.
+    if (isOpen) {
+      expectBackPresses(screens.length);
+    }
+  }, [isOpen, screens.length]);
+  // Drawn from an effect, the first screen is seen before its own effects run.
   const [isShown, setIsShown] = useState(isOpen);
   useEffect(() => setIsShown(isOpen), [isOpen]);
   if (!isOpen || !isShown) {
