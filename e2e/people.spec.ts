@@ -13,6 +13,7 @@ async function startConversation(page: Page, isOutside = false): Promise<void> {
 
 test("a conversation starts with one person, with seven at the most, and with somebody outside", async ({
   page,
+  server,
 }) => {
   await signIn(page);
   await startConversation(page);
@@ -36,6 +37,11 @@ test("a conversation starts with one person, with seven at the most, and with so
   await page.getByRole("checkbox", { name: /^Samuel/ }).click();
   await page.getByRole("button", { name: "Start" }).click();
   await expect(composer(page)).toHaveAttribute("aria-label", "Write to Samuel Odili");
+  await server.controls.delayNext({ method: "POST", path: "/posts" }, 300);
+  await composer(page).fill("Hello");
+  await page.getByRole("button", { name: "Send" }).click();
+  await expect(page.getByRole("article")).toContainText("Hello");
+  await expect(page.getByText("This is the start of your direct message history")).toBeVisible();
 
   await startConversation(page, true);
   await page.getByRole("textbox", { name: "Search" }).fill("sig");

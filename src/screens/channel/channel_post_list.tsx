@@ -13,12 +13,13 @@ import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
 import { useAppEvent } from "@/components/use_app_event";
 import { ViewTypes } from "@/model/constants/view";
+import { isStoredByServer } from "@/model/posts/post_utils";
 import { AnnouncementBanner } from "@/screens/channel/announcement_banner";
 import { ChannelIntro } from "@/screens/channel/channel_intro";
 import { LoadMorePosts } from "@/screens/channel/load_more_posts";
 import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
 import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
-import { getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
+import { getPost, getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import type { LastLoad } from "@/state/types/views";
@@ -45,6 +46,12 @@ function useVisiblePostIds(channelId: string): string[] {
   return visiblePostIds;
 }
 
+const holdsStoredPost = (state: StoreState, channelId: string): boolean =>
+  (getPostIdsInChannel(state, channelId) ?? NO_IDS).some((id) => {
+    const post = getPost(state, id);
+    return post !== undefined && isStoredByServer(post);
+  });
+
 interface ChannelPostsProps {
   channelId: string;
   /** The channel is about to become the current one, and shown as it will be then. */
@@ -62,8 +69,10 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
       ? getMyChannelMemberships(state)[channelId]?.last_viewed_at
       : state.views.channel.lastChannelViewTime[channelId],
   );
+  // The first message of a new conversation has nothing before it, and the server can't be asked until it knows it.
   const hasOlderPosts = useSelector(
-    (state: StoreState) => state.views.channel.firstPostIds[channelId] !== oldestPostId,
+    (state: StoreState) =>
+      state.views.channel.firstPostIds[channelId] !== oldestPostId && holdsStoredPost(state, channelId),
   );
   const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
   const lastLoad = useSelector((state: StoreState) => state.views.channel.lastGetPosts[channelId]);
