@@ -132,8 +132,9 @@ test("a mention that comes while nobody looks is shown by the system, until it i
 }) => {
   await context.grantPermissions(["notifications"]);
   const hasWorker = context.waitForEvent("serviceworker");
+  const isLive = page.waitForEvent("websocket").then((socket) => socket.waitForEvent("framereceived"));
   await signIn(page);
-  await hasWorker;
+  await Promise.all([hasWorker, isLive]);
   await page.evaluate(() => navigator.serviceWorker.ready);
   await hide(page);
   const shown = () =>
