@@ -1,5 +1,6 @@
 import type { Locator, Page } from "@playwright/test";
 import type { ChannelRecord } from "@/model/types/channels";
+import type { TeamRecord } from "@/model/types/teams";
 import { TestClient } from "../server/test_client";
 import { expect, holdBack, openChannel, openDrawer, PASSWORD, readStorage, signIn, test } from "./fixtures";
 
@@ -328,7 +329,9 @@ test("a team whose channels can't be loaded shows no other team's, and loads the
 }) => {
   await signIn(page);
   await expect(title(page, "Boat Shed")).toBeVisible();
-  await server.controls.failNext({ method: "GET", path: "/users/me/teams/*/channels", times: 1 });
+  const reader = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  const { id } = await reader.get<TeamRecord>("/teams/name/tidewatch");
+  await server.controls.failNext({ method: "GET", path: `/users/me/teams/${id}/channels`, times: 1 });
   await goToTeam(page, "Tidewatch");
   await expect(page.getByRole("button", { name: "Refresh" })).toBeVisible();
   await expect(title(page, "Boat Shed")).toBeHidden();

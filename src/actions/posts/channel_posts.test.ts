@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from "vitest";
+import { setTimeout } from "node:timers/promises";
+import { beforeEach, expect, test, vi } from "vitest";
 import {
   increasePostVisibility,
   loadPostsIfNecessaryWithRetry,
@@ -89,6 +90,10 @@ test("a channel is read back past a message that could not be sent", async () =>
   await session.run(getPosts(channelId));
   session.device.setOnline(false);
   await session.run(createPost({ channel_id: channelId, message: "Is anybody out there?" }));
+  const hasFailed = () => Object.values(session.entities.posts.posts).some(({ failed }) => failed);
+  await vi.waitFor(() => expect(hasFailed()).toBe(true));
+  // The server's times run ahead when many messages come at once.
+  await setTimeout(100);
   for (let count = 0; count < 60; count += 1) {
     await write(`And ${count}`);
   }
