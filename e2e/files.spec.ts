@@ -173,7 +173,8 @@ test("a video is fetched once, plays, and goes on from where it is put", async (
 });
 
 test("a video that can't be played says so, but not over the picture beside it", async ({ page, server }) => {
-  await post(server, { files: [file("tide.webm", "This is no film."), await seed("pictures/boatshed.png")] });
+  const picture = await seed("pictures/boatshed.png", "weir.png");
+  await post(server, { files: [file("tide.webm", "This is no film."), picture] });
   await signIn(page, "maralindqvist", PROVISIONS);
   await button(page, /^tide\.webm/).click();
   await button(page, "Download").click();
@@ -182,7 +183,7 @@ test("a video that can't be played says so, but not over the picture beside it",
   await expect(button(page, "Play")).toBeVisible();
 
   await button(page, "Close").click();
-  await button(page, /^boatshed\.png/).click();
+  await button(page, /^weir\.png/).click();
   await expect
     .poll(() => page.locator("video").evaluate((video: HTMLVideoElement) => !!video.error))
     .toBe(true);
