@@ -44,7 +44,8 @@ export interface UserRecord {
   position: string;
   /** Role names separated by blanks. */
   roles: string;
-  locale: string;
+  /** Absent for somebody who has chosen none. */
+  locale?: string;
   timezone?: UserTimezone;
   /** Other users come without their notification choices. */
   notify_props?: Partial<UserNotifyProps>;

@@ -1,6 +1,7 @@
 import { describe, expect, test } from "vitest";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { viewsReducer } from "@/state/reducers/views";
+import { buildUser } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
 
 const reduce = (...records: ActionRecord[]) =>
@@ -12,6 +13,11 @@ test("the login id is trimmed, the password is not", () => {
     { type: "PASSWORD_CHANGED", password: " secret " },
   );
   expect(login).toEqual({ loginId: "ada", password: " secret " });
+});
+
+test("somebody without a language of their own can sign in", () => {
+  const user = buildUser({ id: "me", locale: undefined });
+  expect(reduce({ type: "RECEIVED_ME", data: user }).i18n.locale).toBe("");
 });
 
 describe("the recent channels of a team", () => {

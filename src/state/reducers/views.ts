@@ -38,7 +38,7 @@ const selectedTeamId = createReducer("", {
 });
 
 const locale = createReducer(deviceLanguage, {
-  [UserTypes.RECEIVED_ME]: (_state, { data }) => data.locale,
+  [UserTypes.RECEIVED_ME]: (_state, { data }) => data.locale ?? "",
   [UserTypes.LOGOUT_SUCCESS]: () => deviceLanguage,
 });
 
