@@ -55,6 +55,7 @@ import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { readJson } from "@/utils/parse_json";
 import { toError } from "@/utils/to_error";
 
 type Step = ActionRecord | Operation<unknown>;
@@ -78,7 +79,7 @@ interface SentRecords {
 
 /** Throws at a text that is no record, which ends the handling of the event. */
 function read<Field extends keyof SentRecords>({ data }: WebSocketMessage, field: Field): SentRecords[Field] {
-  return JSON.parse(String(data[field]));
+  return readJson(String(data[field]));
 }
 
 const emit =

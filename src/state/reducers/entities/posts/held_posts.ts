@@ -1,6 +1,6 @@
 import { Posts } from "@/model/constants/posts";
 import { isPostPendingOrFailed } from "@/model/posts/post_utils";
-import type { PostEmbedRecord, PostMetadata, PostRecord } from "@/model/types/posts";
+import type { PostEmbedRecord, PostRecord } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
@@ -50,24 +50,10 @@ function isDeleted(post: PostRecord | undefined): boolean {
   return post?.state === Posts.POST_DELETED;
 }
 
-/** Some servers write null for what there isn't. */
-function withoutNulls<Fields extends object>(record: Fields): Fields {
-  const entries = Object.entries(record);
-  const given = entries.filter(([, value]) => value !== null);
-  return given.length < entries.length ? (Object.fromEntries(given) as Fields) : record;
-}
-
-function readMetadata(received: PostMetadata): PostMetadata {
-  const metadata = withoutNulls(received);
-  return metadata.images ? withFields(metadata, { images: withoutNulls(metadata.images) }) : metadata;
-}
-
 /** What the app holds and shows of a post. */
-function read(received: PostRecord): PostRecord {
-  const post = withoutNulls(received);
+function read(post: PostRecord): PostRecord {
   const message = cutOff(post.message ?? "", MOST_CHARACTERS);
-  const metadata = post.metadata && { metadata: readMetadata(post.metadata) };
-  return removeUnneededMetadata(withFields(post, { message, ...metadata }));
+  return removeUnneededMetadata(withFields(post, { message }));
 }
 
 function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
