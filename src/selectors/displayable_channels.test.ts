@@ -74,3 +74,16 @@ test("the search lists each channel once, and those whom the user wants to see w
   expect(lists.publicChannels.map(({ isCurrent }) => isCurrent)).toEqual([true, false, false]);
   expect(lists.directAndGroupChannels[1]).toMatchObject({ fake: true, display_name: "new" });
 });
+
+test("a group is called after its people before its members are loaded", () => {
+  const people = [buildUser({ id: "me" }), buildUser({ id: "ann", first_name: "Ann", last_name: "Lee" })];
+  const state = seedState({
+    users: { currentUserId: "me", profiles: keyById(...people) },
+    channels: {
+      channels: keyById(buildChannel({ id: "group", type: "G", display_name: "ann, me" })),
+      channelsInTeam: { "": new Set(["group"]) },
+      myMembers: { group: buildChannelMember({ channel_id: "group", mention_count: 1 }) },
+    },
+  });
+  expect(getChannelsWithUnreadSection(state).unreadChannels).toMatchObject([{ display_name: "Ann Lee" }]);
+});

@@ -18,8 +18,7 @@ import type { ChannelMemberRecord, ChannelType } from "@/model/types/channels";
 import type { ServerConfig } from "@/model/types/general";
 import type { PreferenceRecord } from "@/model/types/preferences";
 import type { UsersState } from "@/model/types/users";
-import { getMyChannels } from "@/selectors/channels";
-import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
+import { getAllChannels, getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { getLastPostPerChannel } from "@/selectors/posts";
 import {
@@ -27,6 +26,7 @@ import {
   getPreferencesByCategory,
   getTeammateNameDisplaySetting,
 } from "@/selectors/preferences";
+import { getChannelIdsForCurrentTeam } from "@/selectors/sidebar_channels";
 import type { StoreState } from "@/state/types/store";
 import { compareText } from "@/utils/collation";
 
@@ -195,8 +195,13 @@ export function buildDisplayableChannelListWithUnreadSection(
   };
 }
 
-const getMarkedChannels = createSelector([getMyChannels, getCurrentChannelId], (channels, currentChannelId) =>
-  channels.map((channel) => ({ ...channel, isCurrent: channel.id === currentChannelId })),
+/** As they are stored: the name that the server gives a group tells who is in it. */
+const getMarkedChannels = createSelector(
+  [getChannelIdsForCurrentTeam, getAllChannels, getMyChannelMemberships, getCurrentChannelId],
+  (ids, channels, members, currentChannelId) =>
+    ids
+      .flatMap((id) => (members[id] && channels[id]) || [])
+      .map((channel) => ({ ...channel, isCurrent: channel.id === currentChannelId })),
 );
 
 const makeGetLists = <Lists>(build: (...args: ListArguments) => Lists) =>
