@@ -28,6 +28,14 @@ test("the first page of outside contacts replaces what is held, the next one fol
   }
 });
 
+test("of people outside whom the server does not list there are none", async () => {
+  stubServer({ "GET /users/me/contacts/outside": { body: { records: null } } });
+  const store = createTestStore();
+  const { data } = await store.dispatch(actions.getOutsideContacts("me"));
+  expect(data?.records).toEqual([]);
+  expect(store.getState().entities.contacts.outsideContacts).toEqual([]);
+});
+
 test("a contact goes only when the server has confirmed", async () => {
   const contact = { id: "c1", first_name: "Ada", last_name: "L", organization: "", delete_at: 0 };
   const store = createTestStore(seedState({ contacts: { contactList: keyById(contact) } }));

@@ -1,4 +1,4 @@
-import { form, get, ifSet, path, post, put, remove } from "@/client/request";
+import { form, get, ifSet, path, post, put, type Query, remove } from "@/client/request";
 import type { UserRecord } from "@/model/types/users";
 import type {
   AccountSettingRecord,
@@ -48,8 +48,14 @@ export interface ChatAccessChoice {
 type ContactPatch = Partial<ContactRecord>;
 
 const callRoute = (userId: string, teamId: string) => path`/users/${userId}/teams/${teamId}`;
-const getContacts = (query: Parameters<typeof get>[1]) =>
-  get<RecordPage<ContactRecord>>("/users/me/contacts", query);
+
+/** A server that has nothing to list may write null. */
+async function getPage<Page extends RecordPage<unknown>>(route: string, query?: Query): Promise<Page> {
+  const page = await get<Page>(route, query);
+  return { ...page, records: page.records ?? [] };
+}
+
+const getContacts = (query: Query) => getPage<RecordPage<ContactRecord>>("/users/me/contacts", query);
 
 /** Routes that only this vendor's servers know. A `query` is empty or begins with "?". */
 export const vendorRoutes = {
@@ -123,7 +129,7 @@ export const vendorRoutes = {
     showCallRecordings?: EnabledFlag,
     showMeetings?: EnabledFlag,
   ) =>
-    get<RecordPage<ContactCommHistoryRecord>>(path`/users/me/contacts/${contactId}/commhistory`, {
+    getPage<RecordPage<ContactCommHistoryRecord>>(path`/users/me/contacts/${contactId}/commhistory`, {
       start_date: ifSet(startDate),
       end_date: ifSet(endDate),
       last_key: ifSet(lastKey),
@@ -146,7 +152,7 @@ export const vendorRoutes = {
     put<ContactRecord>(path`/users/${userId}/contacts/${contactId}/avatar`, form({ image })),
   /** The key goes back exactly as it came. */
   getOutsideContacts: (userId: string, lastKey?: string) =>
-    get<OutsideContactsPage>(
+    getPage<OutsideContactsPage>(
       path`/users/${userId}/contacts/outside` + (lastKey ? `?last_key=${lastKey}` : ""),
     ),
 
@@ -158,7 +164,7 @@ export const vendorRoutes = {
   updateChatAccessRuleChat: (change: Record<string, unknown>) =>
     put<{ outside_user_id: string; rule: string | number }>("/users/me/rules/chat", change),
   getChatAccessRules: (search: string, lastKey: string) =>
-    get<RecordPage<ChatAccessRuleRecord>>("/users/me/rules", { search, last_key: lastKey }),
+    getPage<RecordPage<ChatAccessRuleRecord>>("/users/me/rules", { search, last_key: lastKey }),
   getChatAccessRulesMembers: () => get<UserRecord[]>("/users/me/rules/members"),
 
   getMeetingToken: (userId: string, teamId: string, query: string) =>
