@@ -111,3 +111,14 @@ test("a link to a post that is gone or closed to the user says so", async ({ pag
   await page.getByRole("button", { name: "Refresh" }).click();
   await isMarked(page, "Out now");
 });
+
+test("a link to a post works in a whole table as well", async ({ page, server }) => {
+  const { id } = await server.controls.postAs("tomasokafor", "design", "Blue or green?");
+  const table = `| paint | decision |\n|---|---|\n| hull | [open](${server.url}/tidewatch/pl/${id}) |`;
+  await server.controls.postAs("tomasokafor", "harbour-log", table);
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await page.getByRole("group", { name: "Table" }).click({ position: { x: 20, y: 20 } });
+  await expect(title(page, "Table")).toBeVisible();
+  await page.getByRole("link", { name: "open" }).last().click();
+  await isMarked(page, "Blue or green?");
+});

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from "react";
 import { type LayoutChangeEvent, Pressable, View } from "react-native";
 import { join } from "@/components/markdown/markdown_renderer";
 import { useScreen } from "@/components/navigator/use_screen";
+import { Surroundings, useSurroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -22,6 +23,7 @@ interface MarkdownTableProps {
 /** As much of a table as fits into a post. A tap shows it whole. */
 export function MarkdownTable({ numColumns, rows }: MarkdownTableProps) {
   const { push } = useScreen();
+  const around = useSurroundings();
   const { formatMessage } = useFormatter();
   const theme = useTheme();
   const styles = getStyles(theme);
@@ -35,7 +37,17 @@ export function MarkdownTable({ numColumns, rows }: MarkdownTableProps) {
     </View>
   );
   const title = formatMessage({ id: "mobile.routes.table", defaultMessage: "Table" });
-  const open = useTapGuard(() => push({ screen: "Table", title, passProps: { renderRows, tableWidth } }));
+  const open = useTapGuard(() =>
+    push({
+      screen: "Table",
+      title,
+      passProps: {
+        // Links lead where they would lead from the post.
+        renderRows: () => <Surroundings {...around}>{renderRows()}</Surroundings>,
+        tableWidth,
+      },
+    }),
+  );
   const fade = [
     changeOpacity(theme.centerChannelColor, 0),
     changeOpacity(theme.centerChannelColor, 0.1),
