@@ -21,7 +21,7 @@ export function PostBody({ post, replyBarStyle, actions }: PostBodyProps) {
   const { formatMessage } = useFormatter();
   const isFailed = useSendingFailure(post);
   const isReply = replyBarStyle !== undefined;
-  const contents = <PostContents post={post} isReply={isReply} actions={actions} />;
+  const contents = <PostContents post={post} isReply={isReply} isFailed={isFailed} actions={actions} />;
   if (!isReply && !isFailed) {
     return contents;
   }

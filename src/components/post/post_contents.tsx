@@ -11,6 +11,7 @@ import type { PostRecord } from "@/model/types/posts";
 interface PostContentsProps {
   post: PostRecord;
   isReply: boolean;
+  isFailed: boolean;
   actions: PostActions;
 }
 
@@ -20,9 +21,9 @@ const mayHaveEmbed = (post: PostRecord): boolean =>
   (!isSystemMessage(post) || isPostEphemeral(post));
 
 /** What a post says and what hangs on it, from top to bottom. */
-export function PostContents({ post, isReply, actions }: PostContentsProps) {
+export function PostContents({ post, isReply, isFailed, actions }: PostContentsProps) {
   const { showLongPost, isSearchResult } = useSurroundings();
-  const { id, file_ids: fileIds = [], failed: isFailed } = post;
+  const { id, file_ids: fileIds = [] } = post;
   const message = <PostMessage post={post} isReply={isReply} onPress={actions.press} />;
   if (post.state === Posts.POST_DELETED) {
     return message;
