@@ -150,7 +150,10 @@ test("a finger that rests on a reaction brings up who has reacted, on a panel th
   await expect.poll(height).toBeGreaterThan(300);
   await drag(page, [200, 600], [200, 700]);
   await expect(tabs).toHaveCount(0);
-  await expect(reaction).toBeVisible();
+
+  await hold(page, reaction, tabs.first());
+  await drag(page, [200, 100], [200, 800]);
+  await expect(tabs).toHaveCount(0);
 });
 
 test("a chosen emoji that is taken back leaves no names until another is chosen", async ({

@@ -104,7 +104,9 @@ export function SlideUpPanel({
 
   useLayoutEffect(ignoreHeldFinger, []);
 
-  const offset = Math.min(Math.max(places[rest] + (moved ?? 0), places.top), places.closed);
+  // A finger leaves a little of the way, at whose end the panel says that it has gone.
+  const lowest = moved === undefined ? places.closed : places.closed - 1;
+  const offset = Math.min(Math.max(places[rest] + (moved ?? 0), places.top), lowest);
   const hidden = places[rest] - places.top;
   return (
     <View ref={frame} style={styles.frame}>
