@@ -1,6 +1,7 @@
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { CloudIcon } from "@/components/cloud_icon";
 import { LocalizedText } from "@/components/localized_text";
+import { TextButton } from "@/components/text_button";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
@@ -35,17 +36,13 @@ export function FailedNetworkAction({
       <LocalizedText {...errorTitle} role="heading" aria-level={2} style={styles.title} />
       <LocalizedText {...errorDescription} style={styles.description} />
       {onRetry && (
-        <Pressable
-          accessibilityRole="button"
+        <TextButton
+          id="mobile.failed_network_action.retry"
+          defaultMessage="Try Again"
           onPress={onRetry}
-          style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-        >
-          <LocalizedText
-            id="mobile.failed_network_action.retry"
-            defaultMessage="Try Again"
-            style={styles.buttonText}
-          />
-        </Pressable>
+          style={styles.button}
+          textStyle={styles.buttonText}
+        />
       )}
     </View>
   );
@@ -61,7 +58,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
     color: changeOpacity(centerChannelColor, 0.8),
   },
   description: { fontSize: 17, textAlign: "center", color: fadeText(centerChannelColor) },
-  button: { minHeight: 44, marginTop: 30, paddingHorizontal: 15, justifyContent: "center" },
+  button: { marginTop: 30, paddingHorizontal: 15 },
   buttonText: { fontSize: 16, fontWeight: "600", color: fadeText(centerChannelColor) },
-  pressed: { opacity: 0.6 },
 }));

@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { logError } from "@/actions/conventions";
 import { setLastUpgradeCheck } from "@/actions/session/app";
 import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
+import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
@@ -84,14 +85,13 @@ export function ClientUpgradeListener() {
       <LocalizedText id="mobile.client_upgrade.listener.message" style={styles.message} />
       <View style={styles.buttons}>
         {Object.entries(buttons).map(([name, onPress]) => (
-          <Pressable
+          <TextButton
             key={name}
-            accessibilityRole="button"
+            id={`mobile.client_upgrade.listener.${name}_button`}
             onPress={onPress}
-            style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-          >
-            <LocalizedText id={`mobile.client_upgrade.listener.${name}_button`} style={styles.buttonText} />
-          </Pressable>
+            style={styles.button}
+            textStyle={styles.buttonText}
+          />
         ))}
       </View>
     </MotionView>
@@ -113,7 +113,6 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
   },
   message: { marginTop: 8, fontSize: 15, textAlign: "center", color: theme.centerChannelColor },
   buttons: { flex: 1, flexDirection: "row", justifyContent: "space-evenly" },
-  button: { minWidth: 64, paddingHorizontal: 12, justifyContent: "center", borderRadius: 8 },
-  pressed: { opacity: 0.6 },
+  button: { minWidth: 64, paddingHorizontal: 12 },
   buttonText: { fontSize: 15, fontWeight: "600", textAlign: "center", color: theme.linkColor },
 }));

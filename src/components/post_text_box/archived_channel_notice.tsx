@@ -1,8 +1,8 @@
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { selectPenultimateChannel } from "@/actions/channels/channel_view";
-import { LocalizedText } from "@/components/localized_text";
 import { TranslatedMarkdownText } from "@/components/markdown/translated_markdown_text";
+import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getCurrentTeamId } from "@/selectors/common";
@@ -24,17 +24,13 @@ export function ArchivedChannelNotice({ onCloseChannel }: { onCloseChannel?: () 
         defaultMessage="You are viewing an **archived channel**. New messages cannot be posted."
         style={styles.message}
       />
-      <Pressable
-        accessibilityRole="button"
+      <TextButton
+        id="center_panel.archived.closeChannel"
+        defaultMessage="Close Channel"
         onPress={close}
-        style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-      >
-        <LocalizedText
-          id="center_panel.archived.closeChannel"
-          defaultMessage="Close Channel"
-          style={styles.buttonText}
-        />
-      </Pressable>
+        style={styles.button}
+        textStyle={styles.buttonText}
+      />
     </View>
   );
 }
@@ -52,13 +48,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, buttonBg }) => 
     textAlign: "center",
     color: changeOpacity(centerChannelColor, 0.8),
   },
-  button: {
-    height: 40,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 4,
-    backgroundColor: buttonBg,
-  },
-  pressed: { opacity: 0.75 },
+  button: { minHeight: 40, borderRadius: 4, backgroundColor: buttonBg },
   buttonText: { fontSize: 15, fontWeight: "bold", color: "white" },
 }));

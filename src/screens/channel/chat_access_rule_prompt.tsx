@@ -6,6 +6,7 @@ import type { ChatAccessChoice } from "@/client/routes/vendor";
 import { LocalizedText } from "@/components/localized_text";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { RadioOptionGroup } from "@/components/radio_option_group";
+import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -151,17 +152,13 @@ export function ChatAccessRulePrompt() {
           label: formatMessage(PRESENCES[value]),
         }))}
       />
-      <Pressable
-        accessibilityRole="button"
+      <TextButton
+        id="post_body.chat_access_rule.createRule"
+        defaultMessage="Create Rule"
         onPress={create}
-        style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-      >
-        <LocalizedText
-          id="post_body.chat_access_rule.createRule"
-          defaultMessage="Create Rule"
-          style={styles.buttonText}
-        />
-      </Pressable>
+        style={styles.button}
+        textStyle={styles.buttonText}
+      />
     </ScrollView>
   );
 }
@@ -196,11 +193,8 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
   pressed: { opacity: 0.6 },
   button: {
     width: 160,
-    minHeight: 44,
     marginTop: 5,
     alignSelf: "center",
-    alignItems: "center",
-    justifyContent: "center",
     borderRadius: 22,
     backgroundColor: linkColor,
   },

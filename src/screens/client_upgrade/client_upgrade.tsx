@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { Pressable, ScrollView, View } from "react-native";
+import { ScrollView, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { logError } from "@/actions/conventions";
 import { setLastUpgradeCheck } from "@/actions/session/app";
@@ -9,6 +9,7 @@ import { LocalizedText } from "@/components/localized_text";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { TextButton } from "@/components/text_button";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -71,22 +72,20 @@ export function ClientUpgrade({
           />
         </View>
         {isAvailable && (
-          <Pressable
-            accessibilityRole="button"
+          <TextButton
+            id="mobile.client_upgrade.upgrade"
             onPress={() => downloadUpgrade(downloadLink, formatter)}
-            style={({ pressed }) => [styles.button, styles.upgrade, pressed && styles.pressed]}
-          >
-            <LocalizedText id="mobile.client_upgrade.upgrade" style={styles.upgradeText} />
-          </Pressable>
+            style={[styles.button, styles.upgrade]}
+            textStyle={styles.upgradeText}
+          />
         )}
         {isAvailable && !forceUpgrade && (
-          <Pressable
-            accessibilityRole="button"
+          <TextButton
+            id="mobile.client_upgrade.close"
             onPress={() => close()}
-            style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-          >
-            <LocalizedText id="mobile.client_upgrade.close" style={styles.closeText} />
-          </Pressable>
+            style={styles.button}
+            textStyle={styles.closeText}
+          />
         )}
       </ScrollView>
     </View>
@@ -117,11 +116,8 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
     maxWidth: 320,
     minHeight: 48,
     borderRadius: 24,
-    alignItems: "center",
-    justifyContent: "center",
   },
   upgrade: { marginBottom: 8, backgroundColor: theme.buttonBg },
   upgradeText: { fontSize: 16, fontWeight: "600", color: theme.buttonColor },
   closeText: { fontSize: 16, color: theme.linkColor },
-  pressed: { opacity: 0.75 },
 }));

@@ -1,12 +1,12 @@
-import { Pressable, ScrollView, View } from "react-native";
+import { ScrollView, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { dismissBanner } from "@/actions/session/app";
-import { LocalizedText } from "@/components/localized_text";
 import { Markdown } from "@/components/markdown/markdown";
 import { useScreen } from "@/components/navigator/use_screen";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { Surroundings } from "@/components/surroundings";
+import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getConfig } from "@/selectors/general";
@@ -29,20 +29,16 @@ export function ExpandedAnnouncementBanner() {
       </ScrollView>
       {AllowBannerDismissal === "true" && (
         <View style={styles.footer}>
-          <Pressable
-            accessibilityRole="button"
+          <TextButton
+            id="announcment_banner.dont_show_again"
+            defaultMessage="Don't show again"
             onPress={() => {
               dispatch(dismissBanner(BannerText));
               void pop();
             }}
-            style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-          >
-            <LocalizedText
-              id="announcment_banner.dont_show_again"
-              defaultMessage="Don't show again"
-              style={styles.buttonText}
-            />
-          </Pressable>
+            style={styles.button}
+            textStyle={styles.buttonText}
+          />
         </View>
       )}
     </>
@@ -55,14 +51,7 @@ const getStyles = makeStyleSheetFromTheme(
     content: { padding: 15 },
     text: { fontSize: 15, lineHeight: 20, color: centerChannelColor },
     footer: { padding: 15, borderTopWidth: 1, borderTopColor: changeOpacity(centerChannelColor, 0.2) },
-    button: {
-      minHeight: 44,
-      alignItems: "center",
-      justifyContent: "center",
-      borderRadius: 4,
-      backgroundColor: sidebarHeaderBg,
-    },
-    pressed: { opacity: 0.8 },
+    button: { borderRadius: 4, backgroundColor: sidebarHeaderBg },
     buttonText: { fontSize: 15, fontWeight: "bold", color: sidebarHeaderTextColor },
   }),
 );

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { Pressable } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { visitChannel } from "@/actions/channels/channel_view";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
@@ -12,6 +11,7 @@ import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
 import { type CardPlace, ScreenCard } from "@/components/screen_card";
+import { TextButton } from "@/components/text_button";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -72,17 +72,13 @@ export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
           onPermalinkPress={stay}
           onHashtagPress={stay}
         />
-        <Pressable
-          accessibilityRole="button"
+        <TextButton
+          id="mobile.search.jump"
+          defaultMessage="Jump to recent messages"
           onPress={() => setPlace("passed")}
-          style={({ pressed }) => [styles.jump, pressed && styles.pressed]}
-        >
-          <LocalizedText
-            id="mobile.search.jump"
-            defaultMessage="Jump to recent messages"
-            style={styles.jumpText}
-          />
-        </Pressable>
+          style={styles.jump}
+          textStyle={styles.jumpText}
+        />
       </>
     );
   };
@@ -110,7 +106,6 @@ const getStyles = makeStyleSheetFromTheme(({ buttonBg, buttonColor, centerChanne
     textAlign: "center",
     color: fadeText(centerChannelColor),
   },
-  jump: { minHeight: 44, alignItems: "center", justifyContent: "center", backgroundColor: buttonBg },
+  jump: { backgroundColor: buttonBg },
   jumpText: { fontSize: 15, fontWeight: "600", color: buttonColor },
-  pressed: { opacity: 0.8 },
 }));
