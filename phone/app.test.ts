@@ -170,6 +170,10 @@ test("what other apps share becomes a message, whether the app runs or not", asy
   await phone.find("heading", "Share in Velmora");
   await phone.press("button", "Send");
   await findSent("High water at six");
+  phone.swipeAway();
+  phone.shareText("Low water at noon");
+  await phone.press("button", "Send");
+  await findSent("Low water at noon");
   await closeApp();
   phone.shareFile("Tide table.csv", "text/csv", "06:00;high");
   phone.start();

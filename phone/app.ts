@@ -71,11 +71,26 @@ export function startApp(device: Device) {
     errors.push(String(error.stack).slice(0, 1000));
     handleError(error, isFatal);
   });
-  call("AppRegistry").runApplication("main", { rootTag: 1, initialProps: {} });
+  let rootTag = 1;
+  let hasWindow = false;
+  const openWindow = () => {
+    if (!hasWindow) {
+      call("AppRegistry").runApplication("main", { rootTag, initialProps: {} });
+      hasWindow = true;
+    }
+  };
+  openWindow();
   return {
     screen,
     errors,
     tell,
+    openWindow,
+    /** The script runs on without it. */
+    closeWindow() {
+      context.RN$stopSurface(rootTag);
+      rootTag += 10;
+      hasWindow = false;
+    },
     end() {
       end();
       device.network.hangUp();

@@ -59,6 +59,9 @@ export function createPhone(server: { port: number }) {
 
   function comeToFront(isInFront: boolean) {
     device.isInFront = isInFront;
+    if (isInFront) {
+      app?.openWindow();
+    }
     app?.tell("appStateDidChange", { app_state: isInFront ? "active" : "background" });
   }
 
@@ -105,6 +108,11 @@ export function createPhone(server: { port: number }) {
       });
     },
     leave: () => comeToFront(false),
+    /** Out of the list of recent apps. The system often keeps the process for a while. */
+    swipeAway() {
+      comeToFront(false);
+      app?.closeWindow();
+    },
     /** As a push service sends it; while the app is in front, the system leaves it to the app. */
     receivePush(data: Record<string, string>) {
       const { message: body, categoryId: categoryIdentifier } = data;

@@ -10,7 +10,7 @@ import { getScreenComponent } from "@/shell/screen_registry";
 function App() {
   useEffect(() => {
     if (ProcessFlags.appStarted) {
-      void relaunch();
+      void relaunch(store);
     }
   }, []);
   return (

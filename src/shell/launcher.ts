@@ -134,9 +134,12 @@ export async function launch(store: AppStore): Promise<void> {
   });
 }
 
-/** For a system that shows the app anew while its process still lives. */
-export async function relaunch(): Promise<void> {
-  if (await getAppCredentials()) {
+/** For a system that shows the app anew while its process still lives. Another app may have asked for it. */
+export async function relaunch(store: AppStore): Promise<void> {
+  const credentials = await getAppCredentials();
+  if (shareBridge.isOpened()) {
+    await runLaunchStep(store, credentials);
+  } else if (credentials) {
     startOnChannel(true);
   } else {
     startOnSelectServer();
