@@ -7,14 +7,14 @@ import { createTestStore, stubServer } from "@/testing/test_store";
 
 const NOON = new Date(2030, 5, 15, 12).getTime();
 const FILTER = encodeURIComponent(
-  "?start_date=06/15/2030&end_date=06/15/2030&direction=missed inbound&search=ADA",
+  "?start_date=06/15/2030&end_date=06/15/2030&direction=missed inbound&search=ADA +49",
 );
 
 const call = (id: string, fields: Partial<CallHistoryRecord> = {}): CallHistoryRecord => ({
   id,
   datetime: NOON,
   direction: "missed inbound",
-  caller_id_name: "Ada Lovelace",
+  caller_id_name: "Ada +49 30 1234",
   ...fields,
 });
 const recording = (id: string, fields: Partial<CallRecordingRecord> = {}): CallRecordingRecord => ({

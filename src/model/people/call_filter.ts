@@ -14,7 +14,8 @@ export function matchesCallFilter(call: Call, encodedQuery: string | undefined):
   if (encodedQuery === undefined) {
     return false;
   }
-  const query = new URLSearchParams(decodeURIComponent(encodedQuery));
+  // People look for numbers such as "+49 30", whose sign would be read as a space.
+  const query = new URLSearchParams(decodeURIComponent(encodedQuery).replaceAll("+", "%2B"));
   const asked = (key: string) => query.get(key) ?? "";
   const text = asked("search").toLowerCase();
   const texts = [call.callee_id_number, call.caller_id_number, call.caller_id_name];
