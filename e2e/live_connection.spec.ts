@@ -24,3 +24,15 @@ test("without a network the bar says so, until there is one again", async ({ pag
   await expect(page.getByText("No internet connection")).toBeHidden();
   await expect(page.getByText("Connected", { exact: true })).toBeHidden({ timeout: 15_000 });
 });
+
+test("a moment without a network doesn't leave the user shown as offline", async ({ page, context }) => {
+  await page.emulateMedia({ reducedMotion: "no-preference" });
+  await signIn(page);
+  await page.getByRole("button", { name: "Settings" }).click();
+  await context.setOffline(true);
+  await expect(page.getByText("No internet connection")).toBeVisible();
+  await context.setOffline(false);
+  await expect(page.getByText("Connected", { exact: true })).toBeVisible();
+  await expect(page.getByText("Connected", { exact: true })).toBeHidden();
+  await expect(page.getByRole("button", { name: "Online" })).toBeVisible();
+});

@@ -71,6 +71,13 @@ export function ConnectionBanner() {
     return null;
   }
   const isShown = place === "shown";
+  const rest = () => {
+    if (!isShown) {
+      setPlace("hidden");
+    } else if (!isConnected) {
+      dispatch(setCurrentUserStatusOffline());
+    }
+  };
   const state = isOnline ? (isConnected ? "connected" : "connecting") : "offline";
   return (
     <View pointerEvents="none" style={styles.window}>
@@ -78,7 +85,7 @@ export function ConnectionBanner() {
         from={{ translateY: -HEIGHT }}
         pose={{ translateY: isShown ? 0 : -HEIGHT }}
         duration={SLIDE_MS}
-        onRest={() => (isShown ? dispatch(setCurrentUserStatusOffline()) : setPlace("hidden"))}
+        onRest={rest}
         style={styles.bar}
       >
         <MotionView pose={{ opacity: isConnected ? 1 : 0 }} duration={COLOR_CHANGE_MS} style={styles.good} />
