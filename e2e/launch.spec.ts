@@ -44,6 +44,17 @@ test("the app opens where the user left it, also without a network", async ({ pa
   await expect(page.getByRole("log")).toContainText(text);
 });
 
+test("icons that the network has failed at first come later", async ({ page, context }) => {
+  const isFont = /ionicons.*\.ttf/;
+  await context.route(isFont, (route) => route.abort());
+  await signIn(page);
+  const readState = () =>
+    page.evaluate(() => [...document.fonts].find(({ family }) => family === "icons_ion")?.status);
+  await expect.poll(readState).toBe("error");
+  await context.unroute(isFont);
+  await expect.poll(readState).toBe("loaded");
+});
+
 test("a link that is opened before the sign-in leads to its channel afterwards", async ({ page }) => {
   await signIn(page, "maralindqvist", LINK);
   await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
