@@ -12,7 +12,7 @@ export function executeCommand(
 ): AsyncOperation<CommandResponse> {
   return async (dispatch, getState) => {
     // The server knows its commands in small letters only.
-    const command = message.replace(/^[^ ]+/, (word) => word.toLowerCase());
+    const command = message.replace(/^\S+/, (word) => word.toLowerCase());
     const result = await dispatch(
       execute(command, {
         channel_id: channelId,
