@@ -25,6 +25,8 @@ it.each([
     ["@AdaByron", "Ada", "@channel", "@all", "@here"],
   ],
   [{ first_name: "Ada" }, { first_name: "false", channel: "false" }, ["@Ada"]],
+  // A mention ends at a blank.
+  [{ first_name: "Ada Augusta", last_name: "Byron" }, {}, ["@AdaAugustaByron"]],
   [{}, { first_name: "true" }, ["@me"]],
 ] as const)("finds the mentions of a user with %j and %j by %j", (names, notify_props, expected) => {
   const keys = getCurrentUserMentionKeys(seedMe({ ...names, notify_props }));

@@ -20,9 +20,9 @@ export function getFullName(user: NamedPerson): string {
   return [user.first_name, user.last_name].filter(Boolean).join(" ");
 }
 
-/** What a mention of somebody consists of. */
+/** What a mention of somebody consists of. It has no blanks, at which it would end. */
 export const getMentionName = ({ first_name = "", last_name = "", username = "" }: NamedPerson): string =>
-  first_name + last_name || username;
+  (first_name + last_name).replace(/\s/g, "") || username;
 
 /** The name is the same whatever the setting for teammates' names says. */
 export function displayUsername(
