@@ -224,10 +224,16 @@ test("files are taken back one by one, also while they are on their way", async 
   await attach(page, "b.txt");
   await expect.poll(() => server.controls.requests(UPLOAD)).toHaveLength(2);
   await server.controls.delayNext(UPLOAD, 60_000);
-  await attach(page, "c.txt");
-  await expect(page.getByRole("progressbar", { name: "c.txt" })).toBeVisible();
+  await attach(page, "c.tiff");
+  await expect(page.getByRole("progressbar", { name: "c.tiff" })).toBeVisible();
   await button(page, "Large text field").click();
-  await button(page, "Remove c.txt").click();
+  // Its name promises a picture, which the browser can't draw.
+  const findBroken = () =>
+    page.evaluate(
+      () => [...document.images].filter((each) => each.complete && each.naturalWidth === 0).length,
+    );
+  await expect.poll(findBroken).toBe(0);
+  await button(page, "Remove c.tiff").click();
   await button(page, "Large text field").click();
   await expect(button(page, /^Remove/)).toHaveCount(2);
 

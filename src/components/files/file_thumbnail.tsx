@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ThumbnailFadeImage } from "@/components/files/thumbnail_fade_image";
@@ -28,7 +29,9 @@ export function FileThumbnail({ file, size = 80, imageSize = "preview" }: FileTh
   const { centerChannelColor } = useTheme();
   const { id, name, localPath } = file;
   const ownCopy = useCachedImage(localPath);
-  const isGone = ownCopy === localPath;
+  // Not every device draws every kind of picture, while the server's are of a kind that all draw.
+  const [isBroken, setIsBroken] = useState(false);
+  const isGone = isBroken || ownCopy === localPath;
   const isOnServer = id !== undefined && isGone;
   // An animation takes long to arrive, so it is fetched before anybody opens it.
   useCachedImage(id && isGif(file) ? Vadivi4.getFileUrl(id) : undefined, name);
@@ -48,7 +51,7 @@ export function FileThumbnail({ file, size = 80, imageSize = "preview" }: FileTh
   return (
     <View style={[styles.box, { width: size, height: size }]}>
       {ownCopy && !isGone ? (
-        <Picture uri={ownCopy} style={imageStyle} />
+        <Picture uri={ownCopy} style={imageStyle} onError={() => setIsBroken(true)} />
       ) : (
         <ThumbnailFadeImage
           thumbnailUri={isOnServer ? Vadivi4.getFileThumbnailUrl(id) : undefined}
