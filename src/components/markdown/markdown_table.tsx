@@ -23,7 +23,7 @@ interface MarkdownTableProps {
 /** As much of a table as fits into a post. A tap shows it whole. */
 export function MarkdownTable({ numColumns, rows }: MarkdownTableProps) {
   const { push } = useScreen();
-  const around = useSurroundings();
+  const { onPermalinkPress } = useSurroundings();
   const { formatMessage } = useFormatter();
   const theme = useTheme();
   const styles = getStyles(theme);
@@ -42,8 +42,8 @@ export function MarkdownTable({ numColumns, rows }: MarkdownTableProps) {
       screen: "Table",
       title,
       passProps: {
-        // Links lead where they would lead from the post.
-        renderRows: () => <Surroundings {...around}>{renderRows()}</Surroundings>,
+        // Links to posts lead where they would lead from here.
+        renderRows: () => <Surroundings onPermalinkPress={onPermalinkPress}>{renderRows()}</Surroundings>,
         tableWidth,
       },
     }),
