@@ -100,6 +100,8 @@ const styles = {
     overflowY: "auto",
     padding: `0 ${GRID_MARGIN}px`,
     scrollbarWidth: "none",
+    // Else the browser scrolls on as a section fills in, and away from the one that was asked for.
+    overflowAnchor: "none",
   },
   title: { margin: `0 ${GUTTER}px`, height: TITLE_HEIGHT, lineHeight: `${TITLE_HEIGHT}px` },
   tiles: { display: "grid", gridAutoRows: TILE_SIZE, justifyContent: "space-between" },
