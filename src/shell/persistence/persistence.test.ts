@@ -227,6 +227,21 @@ test("a save writes what has changed, also of many people", async () => {
   });
 });
 
+test("long messages are written in portions that a phone can read back", async () => {
+  const { device, store } = await start();
+  const messages = Array.from({ length: 40 }, (_, index) =>
+    buildPost({ id: `${index}`, create_at: 40 - index, message: "я".repeat(60_000) }),
+  );
+  for (const record of [...loadChannel("town", ...messages), visit("town")]) {
+    store.dispatch(record);
+  }
+  await saveDelay();
+  const { texts } = await device.facilities.savedChanges.read();
+  expect(Math.max(...texts.map((text) => Buffer.byteLength(text)))).toBeLessThan(2 ** 21);
+  const next = await start(device);
+  expect(Object.keys(next.store.getState().entities.posts.posts)).toHaveLength(40);
+});
+
 test("a page that is hidden saves at once", async () => {
   const { device, store } = await start();
   store.dispatch({ type: "SET_LAST_UPGRADE_CHECK" });

@@ -28,6 +28,9 @@ const DEEPEST = 3;
 /** Turning so many into a text takes less than a millisecond. */
 const CHANGES_PER_TEXT = 100;
 
+/** A phone's storage fails to give back what takes over 2 MB, and a letter may take three bytes. */
+const LONGEST_TEXT = 600_000;
+
 /** Maps of id sets, and one set of names. */
 const SET_NAMES = [
   "profilesInChannel",
@@ -117,18 +120,29 @@ function toText(changes: readonly Change[]): string {
   return JSON.stringify(records);
 }
 
+function* toTexts(changes: readonly Change[]): Generator<string> {
+  const text = toText(changes);
+  if (text.length <= LONGEST_TEXT || changes.length === 1) {
+    yield text;
+    return;
+  }
+  const middle = Math.ceil(changes.length / 2);
+  yield* toTexts(changes.slice(0, middle));
+  yield* toTexts(changes.slice(middle));
+}
+
 /** One text after the other, so that the screen can have its turn in between. */
 export function* writeChanges(before: Tree, after: Tree): Generator<string> {
   let changes: Change[] = [];
   for (const change of findChanges(before, after)) {
     changes.push(change);
     if (changes.length === CHANGES_PER_TEXT) {
-      yield toText(changes);
+      yield* toTexts(changes);
       changes = [];
     }
   }
   if (changes.length > 0) {
-    yield toText(changes);
+    yield* toTexts(changes);
   }
 }
 
