@@ -91,6 +91,23 @@ test("a post that was linked to can be closed in every way, and opened again", a
   }
 });
 
+test("a post that is deleted where a link has led to it leaves its neighbours, and the way to them", async ({
+  page,
+  server: { controls, url },
+}) => {
+  const { id } = await controls.postAs("maralindqvist", "design", "Blue or green?");
+  await controls.postAs("tomasokafor", "harbour-log", `${url}/tidewatch/pl/${id}`);
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await page.getByRole("link", { name: new RegExp(id) }).click();
+  await post(page, "Blue or green?").click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Delete" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
+  await expect(post(page, "Blue or green?")).toBeHidden();
+  await expect(post(page, "Looks like wet sand now")).toBeVisible();
+  await page.getByRole("button", { name: "Jump to recent messages" }).click();
+  await expect(page.getByRole("textbox", { name: "Write to Design" })).toBeVisible();
+});
+
 test("a link to a post that is gone or closed to the user says so", async ({ page, server }) => {
   const secret = await server.controls.postAs("leilasabri", "release-crew", "Between us");
   for (const id of [secret.id, "x".repeat(26)]) {

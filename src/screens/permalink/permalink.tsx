@@ -13,6 +13,7 @@ import { useThread } from "@/components/post_list/use_thread";
 import { type CardPlace, ScreenCard } from "@/components/screen_card";
 import { TextButton } from "@/components/text_button";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { useNeighbours } from "@/screens/permalink/use_neighbours";
@@ -33,8 +34,8 @@ export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
   const openThread = useThread(push);
   const [place, setPlace] = useState<CardPlace>("open");
   const { postIds, loadState, retry } = useNeighbours(postId);
-  const channel = useSelector((state: StoreState) =>
-    getChannel(state, getPost(state, postId)?.channel_id ?? ""),
+  const [channel] = useLastDefined(
+    useSelector((state: StoreState) => getChannel(state, getPost(state, postId)?.channel_id ?? "")),
   );
   const isRefused = loadState === "refused" && isPermalink;
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { useDispatch, useSelector } from "react-redux";
 import { loadNeighbours, NEIGHBOUR_COUNT } from "@/actions/posts/neighbours";
+import { useLastDefined } from "@/components/use_last_defined";
 import { getPost, makeGetPostIdsAroundPost } from "@/selectors/posts";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -14,9 +15,11 @@ type LoadState = "loading" | "loaded" | "failed" | "refused";
 export function useNeighbours(postId: string) {
   const dispatch = useDispatch<Dispatch>();
   const [getPostIds] = useState(() => makeGetPostIdsAroundPost());
-  const postIds = useSelector(
-    (state: StoreState) =>
-      getPostIds(state, postId, getPost(state, postId)?.channel_id ?? "", COUNTS) ?? NO_IDS,
+  // The others stay when the post itself is deleted.
+  const [postIds = NO_IDS] = useLastDefined(
+    useSelector((state: StoreState) =>
+      getPostIds(state, postId, getPost(state, postId)?.channel_id ?? "", COUNTS),
+    ),
   );
   const [loadState, setLoadState] = useState<LoadState>(
     postIds.length < NEIGHBOUR_COUNT ? "loading" : "loaded",
