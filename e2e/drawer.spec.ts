@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import type { Page, Route } from "@playwright/test";
 import { drag, expect, holdBack, openChannel, openDrawer, signIn, test } from "./fixtures";
 
 const menu = (page: Page) => page.getByRole("button", { name: /^My Channels/ });
@@ -80,6 +80,28 @@ test("whoever goes elsewhere while a channel is joined stays there", async ({ pa
   // As long as a switch takes.
   await page.waitForTimeout(500);
   await expect(title(page, "Provisions")).toBeVisible();
+});
+
+test("whoever chooses somebody else while a conversation is opened gets to the second one", async ({
+  page,
+}) => {
+  await signIn(page);
+  const choose = async (name: string) => {
+    await openDrawer(page);
+    await page.getByRole("textbox", { name: "Jump to..." }).fill(name);
+    const request = page.waitForRequest(/\/channels\/direct$/);
+    await row(page, name).click();
+    await request;
+  };
+  const requests: Route[] = [];
+  await page.route(/\/channels\/direct$/, (request) => void requests.push(request));
+  await choose("Otto Wexler");
+  await choose("Clara Monnet");
+  await requests[0]?.continue();
+  // As long as a switch takes.
+  await page.waitForTimeout(500);
+  await requests[1]?.continue();
+  await expect(title(page, "Clara Monnet")).toBeVisible();
 });
 
 test("the drawer can be used by keyboard", async ({ page }) => {

@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { useDispatch, useStore } from "react-redux";
 import { joinChannel as joinTeamChannel } from "@/actions/channels/channel_members";
 import { setChannelLoading } from "@/actions/channels/channel_view";
@@ -45,6 +46,7 @@ export function useChannelChoice(closeDrawer: () => void): {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
   const formatter = useFormatter();
+  const lastChoice = useRef<ChosenChannel>(undefined);
 
   const startClock = (channelId: string, currentChannelId: string) => {
     if (channelId !== currentChannelId) {
@@ -54,9 +56,10 @@ export function useChannelChoice(closeDrawer: () => void): {
     }
     LoadTimeCounters.channelSwitch = Date.now();
   };
-  const closeFor = ({ id }: ChosenChannel, currentChannelId: string) => {
+  const closeFor = (channel: ChosenChannel, currentChannelId: string) => {
+    lastChoice.current = channel;
     closeDrawer();
-    dispatch(setChannelLoading(id !== currentChannelId));
+    dispatch(setChannelLoading(channel.id !== currentChannelId));
   };
 
   const open = async ({ id, type }: ChosenChannel): Promise<ActionResult<Pick<ChannelRecord, "id">>> => {
@@ -92,8 +95,8 @@ export function useChannelChoice(closeDrawer: () => void): {
           const message = failures[channel.type] ?? JOIN_FAILURE;
           alertErrorWithFallback(formatter, error, message, { displayName: channel.display_name });
         }
-        // While the server took its time, the user may have gone elsewhere.
-        if (getCurrentChannelId(getState()) !== currentChannelId) {
+        // While the server took its time, the user may have gone elsewhere, or be about to.
+        if (lastChoice.current !== channel || getCurrentChannelId(getState()) !== currentChannelId) {
           return;
         }
         if (data) {
