@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from "react-native";
 import { AppLogo } from "@/components/app_logo";
-import { StatusIcon } from "@/components/profile_picture/status_icon";
+import { StatusIcon, type StatusIconProps } from "@/components/profile_picture/status_icon";
 import { changeOpacity, fadeText } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
@@ -8,14 +8,13 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { General } from "@/model/constants/general";
 import type { ChannelType } from "@/model/types/channels";
 import type { ThemeRecord } from "@/model/types/preferences";
-import type { UserStatus } from "@/model/types/users";
 
 interface ChannelIconProps {
   type: ChannelType;
   isArchived: boolean;
   isBot: boolean;
   /** Of the other person in a conversation of two. */
-  status?: UserStatus | typeof General.BLOCKED;
+  status?: StatusIconProps["status"];
   /** In a group conversation. */
   membersCount?: number;
   size?: number;
@@ -75,9 +74,7 @@ export function ChannelIcon(props: ChannelIconProps) {
           </View>
         );
       default:
-        return status === General.BLOCKED ? null : (
-          <StatusIcon size={size} status={status} offlineColor={changeOpacity(background, 0.5)} />
-        );
+        return <StatusIcon size={size} status={status} offlineColor={changeOpacity(background, 0.5)} />;
     }
   };
   return (

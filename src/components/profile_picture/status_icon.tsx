@@ -1,5 +1,6 @@
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { General } from "@/model/constants/general";
 import type { ThemeRecord } from "@/model/types/preferences";
 import type { UserStatus } from "@/model/types/users";
 import { Path, Svg } from "@/platform/views/svg";
@@ -24,16 +25,19 @@ const looks: Record<UserStatus, { drawing: string; getColor: (theme: ThemeRecord
   ooo: { drawing: RING, getColor: getGray },
 };
 
-interface StatusIconProps {
+export interface StatusIconProps {
   size?: number;
-  /** "offline" unless given. */
-  status?: UserStatus;
+  /** "offline" unless given. Of somebody who is blocked, nothing is told. */
+  status?: UserStatus | typeof General.BLOCKED;
   /** For backgrounds other than that of the messages. */
   offlineColor?: string;
 }
 
 export function StatusIcon({ size = 14, status = "offline", offlineColor }: StatusIconProps) {
   const theme = useTheme();
+  if (status === General.BLOCKED) {
+    return null;
+  }
   const { drawing, getColor } = looks[status] ?? looks.offline;
   const color = drawing === RING ? (offlineColor ?? getGray(theme)) : getColor(theme);
   return (
