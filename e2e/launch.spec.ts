@@ -42,6 +42,14 @@ test("the app opens where the user left it, also without a network", async ({ pa
   await page.reload();
   await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
   await expect(page.getByRole("log")).toContainText(text);
+  const loadKeptFonts = () =>
+    page.evaluate(async () => {
+      const kept = await (await caches.open("velmora-assets")).keys();
+      const urls = kept.map(({ url }) => url).filter((url) => url.endsWith(".ttf"));
+      const loads = urls.map((url) => new FontFace("kept", `url(${url})`).load());
+      return (await Promise.allSettled(loads)).map(({ status }) => status);
+    });
+  expect(await loadKeptFonts()).toEqual(Array(5).fill("fulfilled"));
 });
 
 test("icons that the network has failed at first come later", async ({ page, context }) => {

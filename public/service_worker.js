@@ -78,7 +78,8 @@ self.addEventListener("notificationclick", (event) => {
 
 async function findAsset(request) {
   const cache = await caches.open(ASSET_CACHE);
-  const kept = await cache.match(request);
+  // Fonts are asked for with an origin, which this worker doesn't send. The answer is the same, whatever it says.
+  const kept = await cache.match(request, { ignoreVary: true });
   if (kept) {
     return kept;
   }
