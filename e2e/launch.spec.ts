@@ -37,6 +37,7 @@ test("the app opens where the user left it, also without a network", async ({ pa
       return kept.flat().filter(({ url }) => /\.ttf$|\/emoji\//.test(url)).length;
     });
   await expect.poll(countKeptPictures).toBe(5 + 8);
+  await expect.poll(() => readStorage(page)).toContain(text);
 
   await context.setOffline(true);
   await page.reload();
