@@ -95,3 +95,17 @@ test("only the last search is shown, and what was there before it comes back at 
   await vi.advanceTimersByTimeAsync(100);
   expect(server.questions()).toEqual([0, "an", "ann"]);
 });
+
+test("while the user looks through what is loaded, no more is asked for", async () => {
+  const server = createServer();
+  const list = createSearchedPages(byNumber(server.ask));
+  const loadMore = () => list.shown.get().pages.loadMore();
+  list.start();
+  await server.answer(0, "ada", "bo");
+  list.search("a");
+  loadMore();
+  expect(server.questions()).toEqual([0]);
+  list.search("");
+  loadMore();
+  expect(server.questions()).toEqual([0, 1]);
+});

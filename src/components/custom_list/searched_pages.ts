@@ -12,6 +12,7 @@ export function createSearchedPages<Item extends ListItem, Place, FoundPlace>(
   find?: (term: string) => LoadPage<Item, FoundPlace>,
 ) {
   const browsed: Pages<Item> = createPages(load);
+  const lookedThrough: Pages<Item> = { ...browsed, loadMore: () => {} };
   const shown = createLiveValue({ term: "", pages: browsed });
   let delay: ReturnType<typeof setTimeout> | undefined;
 
@@ -23,7 +24,7 @@ export function createSearchedPages<Item extends ListItem, Place, FoundPlace>(
     search(term: string): void {
       clearTimeout(delay);
       if (term === "" || !find) {
-        shown.set({ term, pages: browsed });
+        shown.set({ term, pages: term === "" ? browsed : lookedThrough });
         return;
       }
       const last = shown.get().pages;
