@@ -58,7 +58,7 @@ export function FieldFrame({
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, errorTextColor }) => ({
-  frame: { marginTop: 24 },
+  frame: { marginTop: 15 },
   title: { flexDirection: "row", gap: 5, marginBottom: 8, marginHorizontal: 15 },
   label: { flexShrink: 1, fontSize: 14, color: centerChannelColor },
   optional: { fontSize: 14, color: fadeText(centerChannelColor) },

@@ -28,7 +28,7 @@ export function TextSetting<Id extends string>({
   disabled = false,
   disabledText,
   multiline = false,
-  height = multiline ? 125 : 44,
+  height = multiline ? 125 : 40,
   keyboardType = "default",
   optional,
   showRequiredAsterisk,
