@@ -10,6 +10,7 @@ interface ProfileLink {
   defaultMessage: string;
   icon: string;
   iconType: "fontawesome" | "foundation" | "ion" | "material";
+  iconSize?: number;
 }
 
 interface BuildConfiguration {

@@ -24,12 +24,14 @@ export interface SettingsMenuEntry {
 }
 
 interface SettingsMenuRowProps extends Omit<SettingsMenuEntry, "opens" | "title"> {
+  iconSize?: number;
   hasSeparator: boolean;
 }
 
 export function SettingsMenuRow({
   label,
   icon,
+  iconSize = 22,
   isDestructor = false,
   rightComponent,
   hasSeparator,
@@ -43,7 +45,7 @@ export function SettingsMenuRow({
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <View style={styles.icon}>
-        <VectorIcon {...icon} size={22} style={styles.glyph} />
+        <VectorIcon {...icon} size={iconSize} style={styles.glyph} />
       </View>
       <View style={[styles.text, hasSeparator && styles.separator]}>
         <LocalizedText

@@ -28,6 +28,8 @@ import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
+const ICON_SIZE = 15;
+
 const EDIT = { id: "mobile.routes.user_profile.edit", defaultMessage: "Edit" };
 
 /** Who somebody is, and the way to write to them. */
@@ -81,7 +83,9 @@ function KnownUser({ user }: { user: UserRecord }) {
   if (isStarting) {
     return <Loading />;
   }
-  const chevron = <VectorIcon type="fontawesome" name="chevron-right" size={15} style={styles.chevron} />;
+  const chevron = (
+    <VectorIcon type="fontawesome" name="chevron-right" size={ICON_SIZE} style={styles.chevron} />
+  );
   return (
     <ScrollView contentContainerStyle={styles.page}>
       <ThemedStatusBar />
@@ -100,16 +104,18 @@ function KnownUser({ user }: { user: UserRecord }) {
         <SettingsMenuRow
           label={{ id: "mobile.routes.user_profile.send_message", defaultMessage: "Send Message" }}
           icon={{ type: "fontawesome", name: "paper-plane-o" }}
+          iconSize={ICON_SIZE}
           rightComponent={chevron}
           hasSeparator={false}
           onPress={sendMessage}
         />
         {BuildConfig.ExperimentalProfileLinks?.map(
-          ({ type, url, textId, defaultMessage, icon, iconType }) => (
+          ({ type, url, textId, defaultMessage, icon, iconType, iconSize = ICON_SIZE }) => (
             <SettingsMenuRow
               key={defaultMessage}
               label={{ id: textId, defaultMessage }}
               icon={{ type: iconType, name: icon } as Icon}
+              iconSize={iconSize}
               rightComponent={chevron}
               hasSeparator={false}
               onPress={type === "link" ? () => openLink(url) : undefined}
