@@ -6,6 +6,7 @@ import {
   makeOutsideChannel,
 } from "@/actions/channels/conversation_view";
 import { getCurrentChannelId } from "@/selectors/common";
+import { getBool } from "@/selectors/preferences";
 import { startTestTeam } from "@/testing/test_team";
 
 const session = await startTestTeam();
@@ -24,9 +25,13 @@ test.each([
   expect(await session.server.requests({ path: "/channels/direct" })).toHaveLength(created);
 });
 
-test("the conversation with somebody from outside is found again", async () => {
+test.each([
+  ["the list of contacts", makeOutsideChannel],
+  ["a profile", makeDirectChannel],
+])("the conversation with somebody from outside is found again from %s", async (_place, open) => {
   const { userId } = await session.meet("pilarquintal");
-  expect((await session.run(makeOutsideChannel(userId))).type).toBe("E");
+  expect((await session.run(open(userId))).type).toBe("E");
+  expect(getBool(session.store.getState(), "outside_channel_show", userId)).toBe(true);
   expect(await session.server.requests({ path: "/channels/external" })).toHaveLength(0);
 });
 

@@ -7,13 +7,11 @@ import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { toggleDMChannel, toggleOMChannel } from "@/actions/channels/conversation_visibility";
 import type { AsyncOperation } from "@/actions/conventions";
 import { getProfilesByIds, getStatusesByIds } from "@/actions/people/users";
-import { getDirectChannelName } from "@/model/channels/channel_utils";
-import { General } from "@/model/constants/general";
-import type { ChannelRecord, ChannelType } from "@/model/types/channels";
-import { getMyChannelMember } from "@/selectors/channels";
-import { getAllChannels, getCurrentUserId } from "@/selectors/common";
+import { getDirectChannelName, isOutsideChannel } from "@/model/channels/channel_utils";
+import type { ChannelRecord } from "@/model/types/channels";
+import { getChannelByName, getMyChannelMember } from "@/selectors/channels";
+import { getCurrentUserId } from "@/selectors/common";
 import type { Operation } from "@/state/types/actions";
-import { findKeys } from "@/utils/large_record";
 
 /** Names and presence fill in when they come; the conversation does not wait for them. */
 function loadPeople(userIds: string[]): Operation {
@@ -23,20 +21,19 @@ function loadPeople(userIds: string[]): Operation {
   };
 }
 
-/** Shows the conversation with somebody, a new one only if there is none yet. */
+/** Shows the conversation with somebody, of whatever kind it is, and a new one only if there is none yet. */
 const openConversation =
-  (type: ChannelType, create: typeof createDirectChannel, show: typeof toggleDMChannel) =>
+  (create: typeof createDirectChannel) =>
   (otherUserId: string, switchToChannel = true): AsyncOperation<ChannelRecord> =>
   async (dispatch, getState) => {
     const state = getState();
     const userId = getCurrentUserId(state);
     dispatch(loadPeople([otherUserId]));
 
-    const name = getDirectChannelName(userId, otherUserId);
-    const channels = getAllChannels(state);
-    const [heldId = ""] = findKeys(channels, (channel) => channel.name === name && channel.type === type);
-    const held = getMyChannelMember(state, heldId) ? channels[heldId] : undefined;
+    const channel = getChannelByName(state, getDirectChannelName(userId, otherUserId));
+    const held = channel && getMyChannelMember(state, channel.id) ? channel : undefined;
     if (held) {
+      const show = isOutsideChannel(held) ? toggleOMChannel : toggleDMChannel;
       dispatch(show(otherUserId, "true", held.id));
     }
     const result = held ? { data: held } : await dispatch(create(userId, otherUserId));
@@ -47,12 +44,8 @@ const openConversation =
     return result;
   };
 
-export const makeDirectChannel = openConversation(General.DM_CHANNEL, createDirectChannel, toggleDMChannel);
-export const makeOutsideChannel = openConversation(
-  General.OUTSIDE_CHANNEL,
-  createExternalChannel,
-  toggleOMChannel,
-);
+export const makeDirectChannel = openConversation(createDirectChannel);
+export const makeOutsideChannel = openConversation(createExternalChannel);
 
 /** Opens the conversation of the user with all of these people. */
 export function makeGroupChannel(userIds: string[]): AsyncOperation<ChannelRecord> {
