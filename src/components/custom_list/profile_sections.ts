@@ -1,6 +1,6 @@
 import type { ListRows, ListSection } from "@/components/custom_list/list_item";
 import type { MessageDescriptor } from "@/i18n/message";
-import { filterProfilesMatchingTerm } from "@/model/people/user_utils";
+import { displayUsername, filterProfilesMatchingTerm } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
 import { groupBy } from "@/utils/group_by";
 
@@ -9,11 +9,16 @@ export const loadingText: MessageDescriptor = {
   defaultMessage: "Loading Members...",
 };
 
-const getInitial = ({ first_name, username }: Pick<UserRecord, "first_name" | "username">): string =>
-  [...(first_name || username)][0]?.toUpperCase() ?? "";
+type NamedProfile = Partial<Pick<UserRecord, "first_name" | "last_name" | "username">>;
 
-/** One section for each letter that a first name begins with, in the order of the letters. */
-export function createProfilesSections<Profile extends Pick<UserRecord, "first_name" | "username">>(
+/** Of the name that is shown. */
+function getInitial(profile: NamedProfile): string {
+  const [initial = "#"] = displayUsername(profile);
+  return initial.toUpperCase();
+}
+
+/** One section for each letter that a name begins with, in the order of the letters. */
+export function createProfilesSections<Profile extends NamedProfile>(
   profiles: readonly Profile[],
 ): ListSection<Profile>[] {
   return [...groupBy(profiles, getInitial)]
@@ -23,7 +28,7 @@ export function createProfilesSections<Profile extends Pick<UserRecord, "first_n
 
 /** Those that match, and before the others those whose username begins with the term. */
 export function findProfiles(profiles: readonly UserRecord[], term: string): UserRecord[] {
-  const rank = ({ username }: UserRecord) => (username.startsWith(term) ? 0 : 1);
+  const rank = ({ username = "" }: UserRecord) => (username.startsWith(term) ? 0 : 1);
   return filterProfilesMatchingTerm(profiles, term).sort((a, b) => rank(a) - rank(b));
 }
 
