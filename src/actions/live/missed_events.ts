@@ -4,7 +4,7 @@ import { loadProfilesForDirect } from "@/actions/channels/conversation_visibilit
 import { addUpTeam } from "@/actions/channels/late_counts";
 import type { AsyncOperation } from "@/actions/conventions";
 import { loseTeam } from "@/actions/live/live_events";
-import { checkForModifiedUsers, getMe, getStatusesByIds } from "@/actions/people/users";
+import { checkForModifiedUsers, getMe, getStatusesByIds, reloadStatuses } from "@/actions/people/users";
 import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
 import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams/teams";
@@ -122,6 +122,7 @@ export function doFirstConnect(time: number): Operation {
     const teamId = getCurrentTeamId(state);
     if (state.websocket.lastConnectAt > 0) {
       dispatch(reloadPeople(state));
+      dispatch(reloadStatuses());
     }
     // Counts and posts were loaded before the connection stood.
     if (teamId) {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
 import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { close, init, userTyping } from "@/actions/live/websocket";
-import { getMe, getUser } from "@/actions/people/users";
+import { getMe, getStatusesByIds, getUser } from "@/actions/people/users";
 import { getPosts } from "@/actions/posts/received_posts";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
@@ -126,6 +126,17 @@ test("people are shown as they are now", async () => {
   const readTyping = () => Object.keys(session.entities.typing[`${channel_id}p1`] ?? {});
   await untilEqual(readTyping, [other.userId]);
   await untilEqual(readTyping, []);
+});
+
+test("a first connection after a break doesn't leave people as present as they were before it", async () => {
+  const setStatus = (status: string) =>
+    other.send("PUT", "/users/me/status", { user_id: other.userId, status });
+  await setStatus("online");
+  await session.run(getStatusesByIds([other.userId]));
+  await session.store.dispatch(close());
+  await setStatus("dnd");
+  connect();
+  await untilEqual(() => session.entities.users.statuses[other.userId], "dnd");
 });
 
 test("what the user does on another device counts here, too", async () => {

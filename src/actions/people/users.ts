@@ -247,17 +247,22 @@ export function getStatusesByIdsBatchedDebounced(userId: string): Operation {
   return loadAwaitedStatuses;
 }
 
+/** Asks anew for the presence of everybody of whom it is held. */
+export function reloadStatuses(): Operation {
+  return (dispatch, getState) => {
+    const userIds = Object.keys(getUserStatuses(getState()));
+    if (userIds.length > 0) {
+      dispatch(getStatusesByIds(userIds));
+    }
+  };
+}
+
 let statusTimer: ReturnType<typeof setInterval> | undefined;
 
 export function startPeriodicStatusUpdates(): AsyncOperation {
-  return async (dispatch, getState) => {
+  return async (dispatch) => {
     clearInterval(statusTimer);
-    statusTimer = setInterval(() => {
-      const userIds = Object.keys(getUserStatuses(getState()));
-      if (userIds.length > 0) {
-        dispatch(getStatusesByIds(userIds));
-      }
-    }, STATUS_INTERVAL);
+    statusTimer = setInterval(() => dispatch(reloadStatuses()), STATUS_INTERVAL);
     return { data: true };
   };
 }
