@@ -7,6 +7,7 @@ import { loseTeam } from "@/actions/live/live_events";
 import { checkForModifiedUsers, getMe, getStatusesByIds, reloadStatuses } from "@/actions/people/users";
 import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
+import { getRolesByNames } from "@/actions/session/roles";
 import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isUnreadChannel } from "@/model/channels/channel_utils";
@@ -58,6 +59,16 @@ function reloadPeople(state: StoreState): AsyncOperation<UserRecord[]> {
     0,
   );
   return insist(checkForModifiedUsers(Math.min(state.websocket.lastConnectAt, lastChange)));
+}
+
+/** What a role allows is held over restarts, and its changes are told only to those who are connected. */
+function reloadRoles(): Operation {
+  return (dispatch, getState) => {
+    const names = Object.keys(getState().entities.roles.roles);
+    if (names.length > 0) {
+      dispatch(insist(getRolesByNames(names)));
+    }
+  };
 }
 
 /** Posts that came while nobody listened. */
@@ -123,6 +134,7 @@ export function doFirstConnect(time: number): Operation {
     if (state.websocket.lastConnectAt > 0) {
       dispatch(reloadPeople(state));
       dispatch(reloadStatuses());
+      dispatch(reloadRoles());
     }
     // Counts and posts were loaded before the connection stood.
     if (teamId) {
@@ -148,6 +160,7 @@ export function doReconnect(time: number): Operation {
       dispatch(insist(getMyPreferences()));
     }
     dispatch(reloadPeople(state));
+    dispatch(reloadRoles());
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
   };
 }

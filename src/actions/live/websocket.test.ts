@@ -6,9 +6,11 @@ import { getMe, getStatusesByIds, getUser } from "@/actions/people/users";
 import { getPosts } from "@/actions/posts/received_posts";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
+import type { RoleRecord } from "@/model/types/roles";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getPostIdsInChannel } from "@/selectors/posts";
 import { GeneralTypes } from "@/state/action_types/general";
+import { RoleTypes } from "@/state/action_types/roles";
 import { startTestTeam } from "@/testing/test_team";
 import type { TestClient } from "../../../server/test_client";
 
@@ -137,6 +139,18 @@ test("a first connection after a break doesn't leave people as present as they w
   await setStatus("dnd");
   connect();
   await untilEqual(() => session.entities.users.statuses[other.userId], "dnd");
+});
+
+test.each([
+  ["a first connection", false],
+  ["a new connection", true],
+])("%s brings what the user may do by now", async (_which, reconnects) => {
+  await vi.waitFor(() => expect(session.entities.roles.roles.team_user).toBeDefined());
+  const role = session.entities.roles.roles.team_user as RoleRecord;
+  await session.store.dispatch(close(reconnects));
+  session.store.dispatch({ type: RoleTypes.RECEIVED_ROLE, data: { ...role, permissions: [] } });
+  connect();
+  await untilEqual(() => session.entities.roles.roles.team_user, role);
 });
 
 test("what the user does on another device counts here, too", async () => {
