@@ -8,7 +8,7 @@ import { checkForModifiedUsers, getMe, getStatusesByIds, reloadStatuses } from "
 import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
 import { getRolesByNames } from "@/actions/session/roles";
-import { getMyTeamMembers, getMyTeamUnreads } from "@/actions/teams/teams";
+import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isUnreadChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
@@ -155,9 +155,10 @@ export function doReconnect(time: number): Operation {
       dispatch(reloadCounts(teamId));
       dispatch(reloadCurrentPosts());
       dispatch(reloadMemberships(teamId));
-      // The user may have been busy on another device.
+      // The user may have been busy on another device, or been taken into another team.
       dispatch(insist(getMe()));
       dispatch(insist(getMyPreferences()));
+      dispatch(insist(getMyTeams()));
     }
     dispatch(reloadPeople(state));
     dispatch(reloadRoles());

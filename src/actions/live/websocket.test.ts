@@ -9,8 +9,10 @@ import type { PostRecord } from "@/model/types/posts";
 import type { RoleRecord } from "@/model/types/roles";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getPostIdsInChannel } from "@/selectors/posts";
+import { getMyTeams } from "@/selectors/teams";
 import { GeneralTypes } from "@/state/action_types/general";
 import { RoleTypes } from "@/state/action_types/roles";
+import { TeamTypes } from "@/state/action_types/teams";
 import { startTestTeam } from "@/testing/test_team";
 import type { TestClient } from "../../../server/test_client";
 
@@ -187,6 +189,16 @@ test("a new connection makes up for what was missed", async () => {
   await other.send("DELETE", `/channels/${id}/members/${session.entities.users.currentUserId}`);
   connect();
   await untilEqual(() => emitted, [["switch_to_default_channel", session.getTeamId()]]);
+});
+
+test("a team that the user was taken into unheard is there with the next connection", async () => {
+  const readIds = () => getMyTeams(session.store.getState()).map(({ id }) => id);
+  const ids = readIds();
+  const id = ids.find((each) => each !== session.getTeamId()) ?? expect.fail("no team");
+  await session.store.dispatch(close(true));
+  session.store.dispatch({ type: TeamTypes.RECEIVED_TEAM_DELETED, data: { id } });
+  connect();
+  await untilEqual(() => readIds().sort(), ids.sort());
 });
 
 test("what came unheard into the channel on screen is read, for the server as well", async () => {
