@@ -8,6 +8,7 @@ import { checkForModifiedUsers, getMe, getStatusesByIds, reloadStatuses } from "
 import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
 import { getRolesByNames } from "@/actions/session/roles";
+import { getClientConfig } from "@/actions/session/server";
 import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isUnreadChannel } from "@/model/channels/channel_utils";
@@ -159,6 +160,7 @@ export function doReconnect(time: number): Operation {
       dispatch(insist(getMe()));
       dispatch(insist(getMyPreferences()));
       dispatch(insist(getMyTeams()));
+      dispatch(insist(getClientConfig()));
     }
     dispatch(reloadPeople(state));
     dispatch(reloadRoles());

@@ -214,15 +214,17 @@ test("what came unheard into the channel on screen is read, for the server as we
   expect(session.entities.channels.myMembers[id]?.msg_count).toBe(count + 1);
 });
 
-test("a new connection tells what the user has chosen on another device", async () => {
+test("a new connection tells what was changed at the server, and by the user on another device", async () => {
   const device = await session.meet("maralindqvist");
   await session.store.dispatch(close(true));
   const favorite = { user_id: device.userId, category: "favorite_channel", name: "c1", value: "true" };
   await device.send("PUT", "/users/me/preferences", [favorite]);
   await device.send("PUT", "/users/me/patch", { nickname: "Mara" });
+  await session.server.setConfig({ EnableFileAttachments: "false" });
   connect();
   await untilEqual(() => session.entities.preferences.myPreferences["favorite_channel--c1"], favorite);
   await untilEqual(() => session.entities.users.profiles[device.userId]?.nickname, "Mara");
+  await untilEqual(() => session.entities.general.config.EnableFileAttachments, "false");
 });
 
 test.each([
