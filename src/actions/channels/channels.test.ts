@@ -1,6 +1,7 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 
 import * as actions from "@/actions/channels/channels";
+import { getOtherChannels } from "@/selectors/channels";
 import { startTestTeam } from "@/testing/test_team";
 
 const session = await startTestTeam();
@@ -21,6 +22,15 @@ test("a reload drops the memberships that have ended meanwhile and no others", a
   expect(Object.keys(myMembers)).toEqual(Object.keys(kept));
   expect(Object.keys(kept).some((id) => channels[id]?.type === "D")).toBe(true);
   expect(membersInChannel[lost]).not.toHaveProperty(currentUserId);
+});
+
+test("a channel that was archived unheard is no longer one to join", async () => {
+  const { id } = session.getChannel("design");
+  const admin = await session.meet();
+  await admin.send("DELETE", `/channels/${id}`);
+  await session.run(actions.fetchMyChannelsAndMembers(session.getTeamId()));
+  const readJoinable = () => getOtherChannels(session.store.getState(), false).map((channel) => channel.id);
+  await vi.waitFor(() => expect(readJoinable()).not.toContain(id));
 });
 
 test("a team that comes only in part changes nothing", async () => {

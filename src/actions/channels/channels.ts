@@ -7,7 +7,7 @@ import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels"
 import { getChannelsIdForTeam } from "@/selectors/channels";
 import { getCurrentUserId } from "@/selectors/common";
 import { ChannelTypes } from "@/state/action_types/channels";
-import type { ActionRecord } from "@/state/types/actions";
+import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 const {
@@ -29,6 +29,22 @@ function replaceMyMembers(state: StoreState, teamId: string, members: ChannelMem
   };
 }
 
+/** A channel that is missing among the user's may be archived, and must then not be offered to join. */
+function reloadMissingChannels(teamId: string, received: ChannelRecord[]): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const { channels, myMembers } = state.entities.channels;
+    const receivedIds = new Set(received.map(({ id }) => id));
+    const missing = getChannelsIdForTeam(state, teamId).filter(
+      (id) => myMembers[id] && !receivedIds.has(id) && channels[id]?.delete_at === 0,
+    );
+    for (const id of missing) {
+      const records = (data: ChannelRecord) => [{ type: RECEIVED_CHANNEL, data }];
+      dispatch(callServer({ call: () => Vadivi4.getChannel(id), records }));
+    }
+  };
+}
+
 export const fetchMyChannelsAndMembers = (teamId: string) =>
   recountAfter(
     teamId,
@@ -39,6 +55,7 @@ export const fetchMyChannelsAndMembers = (teamId: string) =>
           Vadivi4.getMyChannelMembers(teamId),
         ]);
         dispatch(loadRolesOfMembers(members));
+        dispatch(reloadMissingChannels(teamId, channels));
         return { channels, members };
       },
       family: "CHANNELS",
