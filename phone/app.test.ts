@@ -172,8 +172,11 @@ test("what other apps share becomes a message, whether the app runs or not", asy
   await findSent("High water at six");
   phone.swipeAway();
   phone.shareText("Low water at noon");
-  await phone.press("button", "Send");
-  await findSent("Low water at noon");
+  await phone.find("heading", "Share in Velmora");
+  phone.leave();
+  phone.shareFile("Moon.csv", "text/csv", "full");
+  await phone.find("text", "4 B - Moon.csv");
+  await phone.press("button", "Close");
   await closeApp();
   phone.shareFile("Tide table.csv", "text/csv", "06:00;high");
   phone.start();

@@ -46,7 +46,7 @@ export function createPhone(server: { port: number }) {
   }
 
   function share(payload: SharedPayload) {
-    device.shared.push(payload);
+    device.shared.splice(0, device.shared.length, payload);
     device.launchUrl = "corvane://expo-sharing";
     app?.tell("url", { url: device.launchUrl });
     comeToFront(true);

@@ -3,7 +3,13 @@ import { addAppStateListener } from "../device/app_state";
 import { pathOf } from "./native_paths";
 import type { SharedItem } from "./types/share_bridge";
 
+const describeItems = () => JSON.stringify(getSharedPayloads());
+
+/** What was last asked for, by which a new share is told from one that is open already. */
+let taken = "";
+
 async function takeItems(): Promise<SharedItem[]> {
+  taken = describeItems();
   const texts = getSharedPayloads().filter(
     ({ shareType, value }) => shareType === "url" || (shareType === "text" && !value.startsWith("content:")),
   );
@@ -28,12 +34,15 @@ export const shareBridge = {
   data: takeItems,
 
   /** To be called once it was sent or given up. */
-  forget: async (): Promise<void> => clearSharedPayloads(),
+  async forget(): Promise<void> {
+    taken = "";
+    clearSharedPayloads();
+  },
 
   /** Hears of what is shared while the app runs. */
   listen: (listener: () => void): (() => void) =>
     addAppStateListener((state) => {
-      if (state === "active" && hasItems()) {
+      if (state === "active" && hasItems() && describeItems() !== taken) {
         listener();
       }
     }),

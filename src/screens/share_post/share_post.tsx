@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useDispatch, useSelector } from "react-redux";
 import { createSharedPostSender } from "@/actions/posts/shared_post";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -56,8 +56,19 @@ function findObstacle(
     : undefined;
 }
 
-/** Makes a post of what another app shares. */
-export function SharePost({ onClose }: ScreenProps["SharePost"]) {
+/** Makes a post of what another app shares. What is shared next takes its place. */
+export function SharePost(props: ScreenProps["SharePost"]) {
+  const { popToRoot } = useScreen();
+  const [number, setNumber] = useState(0);
+  const startAnew = useEffectEvent(() => {
+    void popToRoot();
+    setNumber(number + 1);
+  });
+  useEffect(() => shareBridge.listen(() => startAnew()), []);
+  return <Share key={number} {...props} />;
+}
+
+function Share({ onClose }: ScreenProps["SharePost"]) {
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
   const { push, setButtons, setStyle, setTitle } = useScreen();
@@ -71,6 +82,13 @@ export function SharePost({ onClose }: ScreenProps["SharePost"]) {
   const items = useSharedItems((read) => setText(read.text));
   const obstacle = items && findObstacle(items, maxSize);
 
+  useEffect(
+    () => () => {
+      // A post that is still on its way must not close the share that has taken its place.
+      hasEnded.current = true;
+    },
+    [],
+  );
   const end = () => {
     if (!hasEnded.current) {
       hasEnded.current = true;
