@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, holdBack, openChannel, signIn, test } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 const VIEWS = { method: "POST", path: "/channels/members/me/view" } as const;
@@ -25,6 +25,26 @@ test("a link in a thread shows the channel, and not the thread above it", async 
     await expect(page.getByRole("textbox", { name: `Write to ${name}` })).toBeVisible();
     await page.goto(HARBOUR_LOG);
   }
+});
+
+test("whoever goes elsewhere while a link opens its channel stays there", async ({ page, server }) => {
+  await server.controls.postAs(
+    "tomasokafor",
+    "harbour-log",
+    `${server.url}/tidewatch/channels/data-questions`,
+  );
+  await signIn(page, "maralindqvist", HARBOUR_LOG);
+  const answer = await holdBack(page, /\/channels\/\w{26}\/members$/);
+  const request = page.waitForRequest(/\/channels\/\w{26}\/members$/);
+  await page.getByRole("link", { name: /data-questions/ }).click();
+  await request;
+  await openChannel(page, "Design");
+  const answered = page.waitForResponse(/\/channels\/\w{26}\/members$/);
+  answer();
+  await answered;
+  // As long as a switch takes.
+  await page.waitForTimeout(500);
+  await expect(title(page, "Design")).toBeVisible();
 });
 
 test("a link that starts the app marks no other channel as read", async ({ page, server: { controls } }) => {

@@ -122,10 +122,14 @@ export function handleSelectChannel(
 /** In a link, other things may follow a name. */
 const readName = (text: string) => text.split(/[/?#]/, 1).join();
 
-/** Opens a channel of any team. One that the user isn't in is joined, or nothing could be written in it. */
-export function visitChannel(channel: ChannelRecord): AsyncOperation<ChannelRecord> {
+/**
+ * Opens a channel of any team, unless the user leaves the present one meanwhile. One that the user isn't in is joined,
+ * or nothing could be written in it.
+ */
+export function visitChannel(channel: ChannelRecord, presentId?: string): AsyncOperation<ChannelRecord> {
   return async (dispatch, getState) => {
     const { id, team_id: teamId } = channel;
+    const fromId = presentId ?? getCurrentChannelId(getState());
     const isMember = () => getMyChannelMember(getState(), id) !== null;
     // Of a team that hasn't been open yet the user's channels are unknown.
     if (!isMember()) {
@@ -136,6 +140,9 @@ export function visitChannel(channel: ChannelRecord): AsyncOperation<ChannelReco
       if (error) {
         return { error };
       }
+    }
+    if (getCurrentChannelId(getState()) !== fromId) {
+      return { data: channel };
     }
     // Conversations belong to no team.
     if (teamId && teamId !== getCurrentTeamId(getState())) {
@@ -151,9 +158,10 @@ export function visitChannel(channel: ChannelRecord): AsyncOperation<ChannelReco
 /** Follows a link. */
 export function handleSelectChannelByName(channelName: string, teamName = ""): AsyncOperation<ChannelRecord> {
   return async (dispatch, getState) => {
+    const presentId = getCurrentChannelId(getState());
     const wantedTeamName = readName(teamName) || (getCurrentTeam(getState())?.name ?? "");
     const found = await dispatch(getChannelByNameAndTeamName(wantedTeamName, readName(channelName)));
-    return found.data ? dispatch(visitChannel(found.data)) : found;
+    return found.data ? dispatch(visitChannel(found.data, presentId)) : found;
   };
 }
 
