@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from "react";
 import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-native";
 import { useDispatch, useStore } from "react-redux";
 import { editPost } from "@/actions/posts/posts";
-import { Alert } from "@/components/alert_host/alert";
 import { Autocomplete } from "@/components/autocomplete/autocomplete";
 import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { ErrorLabel } from "@/components/error_label";
@@ -15,7 +14,6 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { changeOpacity } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import { getPost } from "@/selectors/posts";
@@ -30,7 +28,6 @@ const CLOSE = "close-edit-post";
 export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
-  const { formatMessage } = useFormatter();
   const { pop, setButtons } = useScreen();
   const [text] = useState(() => createLiveText(post.message));
   const isChanged = () => text.get().text !== post.message;
@@ -54,25 +51,7 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
       void pop();
     },
   });
-  const close = () => {
-    if (isSaving || !isChanged()) {
-      void pop();
-      return;
-    }
-    Alert.alert(
-      formatMessage({ id: "mobile.edit_post.title", defaultMessage: "Editing Message" }),
-      formatMessage({ id: "mobile.edit_post.unsaved", defaultMessage: "Your changes have not been saved." }),
-      [
-        { text: formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" }), style: "cancel" },
-        {
-          text: formatMessage({ id: "mobile.share_extension.error_close", defaultMessage: "Close" }),
-          style: "destructive",
-          onPress: () => void pop(),
-        },
-      ],
-    );
-  };
-  useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close });
+  useScreenEvents({ barButtons: { [CLOSE]: () => void pop() } });
 
   return (
     <>
