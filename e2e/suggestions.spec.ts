@@ -1,4 +1,4 @@
-import type { Locator, Page } from "@playwright/test";
+import type { Page } from "@playwright/test";
 import { expect, findFaults, holdBack, signIn, test } from "./fixtures";
 
 const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to/ });
@@ -72,38 +72,24 @@ test("who has no other name is mentioned by the one that they sign in with", asy
   await expect(composer(page)).toHaveValue("@hanakubik ");
 });
 
-test("a comment and an edited message get the same suggestions, with the text in sight", async ({
-  page,
-  server,
-}) => {
+test("a comment gets the same suggestions, with the text in sight", async ({ page, server }) => {
   await server.controls.postAs("maralindqvist", "provisions", "Six eggs for");
   await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
-  const message = page.getByRole("article").filter({ hasText: "Six eggs for" });
-  const mention = async (field: Locator) => {
-    await field.pressSequentially(" @yuk");
+  const comment = page.getByRole("textbox", { name: "Add a comment..." });
+  const mention = async () => {
+    await comment.pressSequentially(" @yuk");
     await expect(option(page, "Yuki Morikawa")).toBeInViewport({ ratio: 1 });
-    const [text, suggestions] = [await field.boundingBox(), await list(page).boundingBox()];
-    const gap = (text?.y ?? 0) - (suggestions?.y ?? 0);
-    expect(gap >= (suggestions?.height ?? 0) || -gap >= (text?.height ?? 0)).toBe(true);
+    const [text, suggestions] = [await comment.boundingBox(), await list(page).boundingBox()];
+    expect((text?.y ?? 0) - (suggestions?.y ?? 0)).toBeGreaterThanOrEqual(suggestions?.height ?? 0);
     await option(page, "Yuki Morikawa").tap();
   };
-  const choose = async (name: string) => {
-    await message.click({ button: "right" });
-    await page.getByRole("menuitem", { name, exact: true }).click();
-  };
-  await choose("Edit");
-  const editor = page.getByRole("textbox", { name: "Edit the post..." });
-  await mention(editor);
-  await expect(editor).toHaveValue("Six eggs for @YukiMorikawa ");
-  await page.getByRole("button", { name: "Save" }).click();
-  await expect(editor).toBeHidden();
-  await choose("Reply");
-  const comment = page.getByRole("textbox", { name: "Add a comment..." });
-  await mention(comment);
+  await page.getByRole("article").filter({ hasText: "Six eggs for" }).click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Reply", exact: true }).click();
+  await mention();
   await expect(comment).toHaveValue(" @YukiMorikawa ");
   await page.setViewportSize({ width: 320, height: 568 });
   await page.getByRole("button", { name: "Large text field" }).tap();
-  await mention(comment);
+  await mention();
 });
 
 test("a search can be told from whom, where and when without typing it", async ({ page }) => {

@@ -18,8 +18,8 @@ interface AutocompleteProps {
   field: RefObject<TextInput | null>;
   /** Whose members come first. */
   channelId: string;
-  /** Of a new message only: takes an emoji that was chosen after a plus. */
-  onReaction?: (emojiName: string) => void;
+  /** Takes an emoji that was chosen after a plus. */
+  onReaction: (emojiName: string) => void;
   /** How high that is above which the suggestions lie. Without it, they take a place of their own. */
   bottom?: number;
 }
@@ -31,13 +31,11 @@ interface AutocompleteProps {
 export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }: AutocompleteProps) {
   const [writing, settle] = useWriting(text);
   usePreparedLists(channelId);
-  const commands = useSlashSuggestions(writing);
   const sections = [
     ...useAtMentionSuggestions(writing, channelId),
     ...useChannelMentionSuggestions(writing),
     ...useEmojiSuggestions(writing, onReaction),
-    // A message that was sent before runs no command.
-    ...(onReaction ? commands : []),
+    ...useSlashSuggestions(writing),
   ];
   return (
     <>

@@ -15,13 +15,10 @@ const ROW_HEIGHT = 40;
 
 const hasCustomEmojis = (state: StoreState) => getConfig(state).EnableCustomEmoji === "true";
 
-/**
- * Which emoji can be put into what is being written. A plus before the colon makes the choice a reaction, where
- * somebody takes it.
- */
+/** Which emoji can be put into what is being written. A plus before the colon makes the choice a reaction. */
 export function useEmojiSuggestions(
   writing: Writing,
-  onReaction?: (emojiName: string) => void,
+  onReaction: (emojiName: string) => void,
 ): SuggestionSection[] {
   const trigger = useTrigger(writing, matchEmoji);
   const search = useSelector(getEmojiSearch);

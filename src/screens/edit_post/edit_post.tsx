@@ -2,8 +2,6 @@ import { useEffect, useRef, useState } from "react";
 import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-native";
 import { useDispatch, useStore } from "react-redux";
 import { editPost } from "@/actions/posts/posts";
-import { Autocomplete } from "@/components/autocomplete/autocomplete";
-import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { ErrorLabel } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -14,7 +12,6 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { changeOpacity } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
-import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import { getPost } from "@/selectors/posts";
 import type { Dispatch } from "@/state/types/actions";
@@ -65,35 +62,31 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
               <ErrorLabel error={error} />
             </View>
           )}
-          <MessageField text={text} channelId={post.channel_id} />
+          <MessageField text={text} />
         </>
       )}
     </>
   );
 }
 
-function MessageField({ text, channelId }: { text: LiveText; channelId: string }) {
+function MessageField({ text }: { text: LiveText }) {
   const { height } = useWindowDimensions();
   const { centerChannelColor } = useTheme();
   const input = useRef<TextInput>(null);
-  const suggestions = useRef<SuggestionListRef>(null);
-  const field = useLiveTextInput(input, text, (key) => suggestions.current?.handleKey(key) ?? false);
+  const field = useLiveTextInput(input, text);
   return (
-    <KeyboardSafeLayout>
-      <QuickTextInput
-        ref={input}
-        {...field}
-        autoFocus
-        multiline
-        numberOfLines={10}
-        placeholder={{ id: "edit_post.editPost", defaultMessage: "Edit the post..." }}
-        placeholderTextColor={changeOpacity(centerChannelColor, 0.4)}
-        textAlignVertical="top"
-        underlineColorAndroid="transparent"
-        style={[styles.input, { height: height / 2 - 40, color: centerChannelColor }]}
-      />
-      <Autocomplete ref={suggestions} text={text} field={input} channelId={channelId} />
-    </KeyboardSafeLayout>
+    <QuickTextInput
+      ref={input}
+      {...field}
+      autoFocus
+      multiline
+      numberOfLines={10}
+      placeholder={{ id: "edit_post.editPost", defaultMessage: "Edit the post..." }}
+      placeholderTextColor={changeOpacity(centerChannelColor, 0.4)}
+      textAlignVertical="top"
+      underlineColorAndroid="transparent"
+      style={[styles.input, { height: height / 2 - 40, color: centerChannelColor }]}
+    />
   );
 }
 
