@@ -32,7 +32,7 @@ export interface DialogSubmission {
 
 export interface DialogReply {
   /** A message for each element that was refused. */
-  errors?: Record<string, string>;
+  errors?: Record<string, string> | null;
   [field: string]: unknown;
 }
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { DialogElementRecord } from "@/model/types/integrations";
-import { checkDialogElementForError, type DialogValue } from "./dialog_elements";
+import { checkDialogElementForError, checkIfErrorsMatchElements, type DialogValue } from "./dialog_elements";
 
 const TEXT = { type: "text" };
 
@@ -21,4 +21,14 @@ test.each<[Partial<DialogElementRecord>, DialogValue, string | undefined]>([
 ])("the field %j with %j: %s", (element, value, fault) => {
   const error = checkDialogElementForError({ display_name: "", name: "", type: "", ...element }, value);
   expect(error?.id).toBe(fault && `interactive_dialog.error.${fault}`);
+});
+
+test.each([
+  [{ boat: "Too long", crew: "Unknown" }, true],
+  [{ crew: "Unknown" }, false],
+  [null, false],
+])("a form with a boat can show one of the errors %j: %s", (errors, isShown) => {
+  expect(checkIfErrorsMatchElements(errors, [{ display_name: "Boat", name: "boat", type: "text" }])).toBe(
+    isShown,
+  );
 });

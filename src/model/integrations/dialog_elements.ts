@@ -40,8 +40,8 @@ export function checkDialogElementForError(
   return undefined;
 }
 
-/** Whether any of the errors can be shown at its field. */
+/** Whether any of the errors can be shown at its field. Without any, a server may send null. */
 export const checkIfErrorsMatchElements = (
-  errors: Readonly<Record<string, string>> = {},
+  errors: Readonly<Record<string, string>> | null | undefined,
   elements: readonly DialogElementRecord[] = [],
-): boolean => elements.some(({ name }) => Object.hasOwn(errors, name));
+): boolean => elements.some(({ name }) => Object.hasOwn(errors ?? {}, name));
