@@ -1,9 +1,10 @@
 import { Navigator } from "@/components/navigator/navigator";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 
-export function showUserProfile(userId: string): void {
+/** In a stack of its own, or on top of the screen whose `push` is given. */
+export function showUserProfile(userId: string, open = Navigator.showModal): void {
   dismissKeyboard();
-  Navigator.showModal({
+  open({
     screen: "UserProfile",
     title: { id: "mobile.routes.user_profile", defaultMessage: "Profile" },
     passProps: { userId },

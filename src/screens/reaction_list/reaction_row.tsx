@@ -1,8 +1,11 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { Pressable, Text, View } from "react-native";
 import { useSelector } from "react-redux";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { useScreen } from "@/components/navigator/use_screen";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { showUserProfile } from "@/components/show_user_profile";
+import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
@@ -19,9 +22,11 @@ interface ReactionRowProps {
 /** Somebody who has reacted. Nothing while we don't know who that is. */
 export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
   const formatter = useFormatter();
+  const { push } = useScreen();
+  const styles = getStyles(useTheme());
   const user = useSelector((state: StoreState) => getUser(state, userId));
   const nameDisplay = useSelector(getTeammateNameDisplaySetting);
-  const showProfile = useTapGuard(() => showUserProfile(userId));
+  const showProfile = useTapGuard(() => showUserProfile(userId, push));
   if (!user) {
     return null;
   }
@@ -48,16 +53,16 @@ export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
 }
 
 /** The panel is white, whatever the theme. */
-const styles = StyleSheet.create({
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   row: {
     flexDirection: "row",
     alignItems: "center",
     height: 46,
     borderBottomWidth: 1,
-    borderColor: "rgba(0, 0, 0, 0.1)",
+    borderColor: changeOpacity(centerChannelColor, 0.2),
   },
   side: { width: "13%", height: 45, alignItems: "center", justifyContent: "center" },
   pressed: { opacity: 0.5 },
   names: { width: "74%", fontSize: 14, color: "black" },
   name: { color: "rgba(0, 0, 0, 0.6)" },
-});
+}));
