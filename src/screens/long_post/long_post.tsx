@@ -58,7 +58,11 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
               <FileAttachmentList postId={postId} fileIds={fileIds} />
             </View>
           )}
-          <Reactions postId={postId} position="left" />
+          {isReactedTo && (
+            <View style={styles.reactions}>
+              <Reactions postId={postId} position="left" />
+            </View>
+          )}
         </View>
       )}
     </ScreenCard>
@@ -74,4 +78,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
     borderTopColor: changeOpacity(centerChannelColor, 0.2),
   },
   files: { height: 95 },
+  reactions: { height: 47, justifyContent: "center" },
 }));
