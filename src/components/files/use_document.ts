@@ -43,13 +43,15 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
   };
   useEffect(() => forget, []);
 
+  const type = getMediaType(data);
+  const isText = TEXT_TYPES.includes(type) && data.size <= MOST_TEXT_BYTES;
   const show = useTapGuard(async () => {
-    const type = getMediaType(data);
-    if (TEXT_TYPES.includes(type) && data.size <= MOST_TEXT_BYTES) {
-      push({ screen: "TextPreview", title: caption, passProps: { content: (await readText(path)) ?? "" } });
-      return;
-    }
     try {
+      if (isText) {
+        const content = (await readText(path)) ?? "";
+        push({ screen: "TextPreview", title: caption, passProps: { content } });
+        return;
+      }
       const opened = await openDocument({ path, name: caption, type });
       if (opened.place === "frame") {
         push({ screen: "DocumentPreview", title: caption, passProps: { uri: opened.uri, caption } });
@@ -57,7 +59,9 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
         showToast(formatter.formatMessage({ id: "mobile.downloader.android_complete" }));
       }
     } catch {
-      alertAboutFile(formatter, "noViewer", { fileType: data.extension.toUpperCase() });
+      if (!isText) {
+        alertAboutFile(formatter, "noViewer", { fileType: data.extension.toUpperCase() });
+      }
       await remove(path);
     }
   });
@@ -90,8 +94,11 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
     } else if (progress !== undefined) {
       downloads.cancel(path);
     } else if (isHandedOver) {
-      forget();
       setIsHandedOver(false);
+      // A text opens all the same.
+      if (!isText) {
+        forget();
+      }
     } else {
       void open();
     }
