@@ -148,11 +148,19 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   await expect(page.getByRole("heading", { name: "Provisions", exact: true })).toBeVisible();
 });
 
-test("a video is fetched once, plays, and goes on from where it is put", async ({ page, server }) => {
+test("a video is fetched while somebody waits for it, plays, and goes on from where it is put", async ({
+  page,
+  server,
+}) => {
   await post(server, { files: [await seed("pictures/tide_comes_in.webm")] });
   await signIn(page, "maralindqvist", PROVISIONS);
   const video = button(page, /^tide_comes_in\.webm/);
   const position = page.getByRole("slider", { name: "Position" });
+  await server.controls.delayNext({ path: "/files/*" }, 60_000);
+  await video.click();
+  await button(page, "Download").click();
+  await expect(button(page, "Cancel")).toBeVisible();
+  await button(page, "Close").click();
   await video.click();
   await button(page, "Download").click();
   await button(page, "Play").click();
@@ -169,7 +177,7 @@ test("a video is fetched once, plays, and goes on from where it is put", async (
   await button(page, "Close").click();
   await video.click();
   await expect(button(page, "Play")).toBeVisible();
-  expect(await countDownloads(server)).toBe(1);
+  expect(await countDownloads(server)).toBe(2);
 });
 
 test("a video that can't be played says so, but not over the picture beside it", async ({ page, server }) => {

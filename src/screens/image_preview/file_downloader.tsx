@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { Pressable, StyleSheet, Text } from "react-native";
 import { useSelector } from "react-redux";
 import { downloadFile, downloads, isCancelled } from "@/client/transfers";
@@ -22,13 +22,12 @@ interface FileDownloaderProps {
   onSuccess: () => void;
 }
 
-/** Offers to fetch a file, and shows how much of it is here. */
+/** Offers to fetch a file, and shows how much of it is here. Whoever leaves gives it up. */
 export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownloaderProps) {
   const formatter = useFormatter();
   const { deviceHeight } = useSelector(getDimensions);
   const arrived = useDownloadProgress(path);
   const [isDone, setIsDone] = useState(false);
-  const isGone = useRef(false);
   const percent = isDone ? 100 : Math.round(arrived ?? 0);
 
   const fetchFile = async () => {
@@ -36,7 +35,7 @@ export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownl
       await downloadFile(fileId, directory, path);
       setIsDone(true);
     } catch (error) {
-      if (!isGone.current && !isCancelled(error)) {
+      if (!isCancelled(error)) {
         alertAboutFile(formatter, "downloadFailed");
       }
     }
@@ -48,17 +47,7 @@ export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownl
       return () => clearTimeout(timer);
     }
   }, [isDone]);
-  const joinRunning = useEffectEvent(() => {
-    if (arrived !== undefined) {
-      void fetchFile();
-    }
-  });
-  useEffect(() => {
-    joinRunning();
-    return () => {
-      isGone.current = true;
-    };
-  }, []);
+  useEffect(() => () => downloads.cancel(path), [path]);
 
   return (
     <MotionView
