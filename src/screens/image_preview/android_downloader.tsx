@@ -8,16 +8,18 @@ import { saveFile } from "@/screens/image_preview/save_file";
 
 interface AndroidDownloaderProps {
   file: GalleryFile;
-  onStart: () => void;
+  /** Saving has begun, or is over. */
+  onStep: () => void;
 }
 
 /** A menu with one entry, which saves the file among the person's own downloads. */
-export function AndroidDownloader({ file, onStart }: AndroidDownloaderProps) {
+export function AndroidDownloader({ file, onStep }: AndroidDownloaderProps) {
   const formatter = useFormatter();
   const { top } = useSafeAreaInsets();
-  const save = () => {
-    onStart();
-    void saveFile(formatter, file);
+  const save = async () => {
+    onStep();
+    await saveFile(formatter, file);
+    onStep();
   };
   return (
     <MenuView style={[styles.menu, { top: top + 46 }]}>

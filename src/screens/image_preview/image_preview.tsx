@@ -83,7 +83,7 @@ export function ImagePreview({ files, index: firstIndex }: ScreenProps["ImagePre
         onClose={close}
         onMenuPress={file && canDownload ? () => setHasMenu(!hasMenu) : undefined}
       />
-      {file && hasMenu && <AndroidDownloader file={file} onStart={() => showBars(true)} />}
+      {file && hasMenu && <AndroidDownloader file={file} onStep={() => showBars(true)} />}
     </MotionView>
   );
 }
