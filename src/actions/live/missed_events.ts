@@ -4,7 +4,7 @@ import { loadProfilesForDirect } from "@/actions/channels/conversation_visibilit
 import { addUpTeam } from "@/actions/channels/late_counts";
 import type { AsyncOperation } from "@/actions/conventions";
 import { loseTeam } from "@/actions/live/live_events";
-import { checkForModifiedUsers, getMe, getStatusesByIds, reloadStatuses } from "@/actions/people/users";
+import { checkForModifiedUsers, getMe, reloadStatuses } from "@/actions/people/users";
 import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
 import { getRolesByNames } from "@/actions/session/roles";
@@ -152,7 +152,7 @@ export function doReconnect(time: number): Operation {
     const state = getState();
     const teamId = getCurrentTeamId(state);
     if (teamId) {
-      dispatch(getStatusesByIds([getCurrentUserId(state), ...getVisibleTeammate(state)]));
+      dispatch(reloadStatuses([getCurrentUserId(state), ...getVisibleTeammate(state)]));
       dispatch(reloadCounts(teamId));
       dispatch(reloadCurrentPosts());
       dispatch(reloadMemberships(teamId));

@@ -132,15 +132,20 @@ test("people are shown as they are now", async () => {
   await untilEqual(readTyping, []);
 });
 
-test("a first connection after a break doesn't leave people as present as they were before it", async () => {
+test.each([
+  ["a first connection", false],
+  ["a new connection", true],
+])("after %s nobody is as present as they were before the break", async (_which, reconnects) => {
+  // They have no conversation of two with the user.
+  const jonas = await session.meet("jonashallberg");
   const setStatus = (status: string) =>
-    other.send("PUT", "/users/me/status", { user_id: other.userId, status });
+    jonas.send("PUT", "/users/me/status", { user_id: jonas.userId, status });
   await setStatus("online");
-  await session.run(getStatusesByIds([other.userId]));
-  await session.store.dispatch(close());
+  await session.run(getStatusesByIds([jonas.userId]));
+  await session.store.dispatch(close(reconnects));
   await setStatus("dnd");
   connect();
-  await untilEqual(() => session.entities.users.statuses[other.userId], "dnd");
+  await untilEqual(() => session.entities.users.statuses[jonas.userId], "dnd");
 });
 
 test.each([

@@ -247,10 +247,10 @@ export function getStatusesByIdsBatchedDebounced(userId: string): Operation {
   return loadAwaitedStatuses;
 }
 
-/** Asks anew for the presence of everybody of whom it is held. */
-export function reloadStatuses(): Operation {
+/** Asks anew for the presence of everybody of whom it is held, and for that of the others given. */
+export function reloadStatuses(others: string[] = []): Operation {
   return (dispatch, getState) => {
-    const userIds = Object.keys(getUserStatuses(getState()));
+    const userIds = [...new Set([...others, ...Object.keys(getUserStatuses(getState()))])];
     if (userIds.length > 0) {
       dispatch(getStatusesByIds(userIds));
     }
