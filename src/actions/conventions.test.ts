@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 
-import { bindClientFunc, callServer } from "@/actions/conventions";
+import { bindClientFunc, callServer, logError } from "@/actions/conventions";
 import { Vadivi4 } from "@/client/vadivi4";
 import { buildUser, seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
@@ -86,5 +86,7 @@ test("the server hears only of failures that it does not know", async () => {
   await store.dispatch(getTeam("t2"));
   await vi.waitFor(() => expect(store.getState().errors).toHaveLength(2));
   expect(requests.filter((request) => request.startsWith("POST /logs"))).toHaveLength(1);
+  await store.dispatch(logError(new TypeError("Odd")));
+  expect(store.getState().errors[2]?.error).toMatchObject({ name: "TypeError", message: "Odd" });
   Vadivi4.setEnableLogging(false);
 });

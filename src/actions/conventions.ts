@@ -147,9 +147,9 @@ export function logError(error: ReportedError, displayable = false): AsyncOperat
       return { data: true };
     }
 
-    // Message and stack of an error are otherwise left out of copies.
-    const { message, stack } = error;
-    const serialised = { ...error, message, stack };
+    // Name, message and stack of an error are otherwise left out of copies.
+    const { name, message, stack } = error;
+    const serialised = { ...error, name, message, stack };
     if (!error.server_error_id && !stack?.includes("TypeError: Failed to fetch")) {
       await Vadivi4.logClientError(JSON.stringify(serialised)).catch(() => undefined);
     }

@@ -2,6 +2,8 @@ import type { FilledMessage } from "@/i18n/message";
 
 /** What is known of a failure. A failed server call has at least `message` and `url`. */
 export interface ReportedError {
+  /** Its kind, such as "TypeError". */
+  name?: string;
   message?: string;
   url?: string;
   intl?: FilledMessage;
