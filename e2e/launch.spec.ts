@@ -127,6 +127,17 @@ test("whoever closed the page while it signed out has to sign in again", async (
   await expect(signInButton(page)).toBeVisible();
 });
 
+test("a fresh start after the session has expired asks to sign in", async ({ page, server }) => {
+  await signIn(page);
+  await page.getByRole("button", { name: "Settings", exact: true }).click();
+  await page.getByRole("button").getByText("Settings", { exact: true }).click();
+  await page.getByRole("button", { name: "Advanced Settings" }).click();
+  await page.getByRole("button", { name: /^Delete Documents & Data/ }).click();
+  await server.controls.expireSessions();
+  await page.getByRole("button", { name: "Delete", exact: true }).click();
+  await expect(signInButton(page)).toBeVisible();
+});
+
 test("a screen that crashes offers a fresh start, from which the app goes on", async ({ page }) => {
   await signIn(page);
   await expect(place(page)).toBeVisible();

@@ -120,7 +120,10 @@ export async function launch(store: AppStore): Promise<void> {
   );
   const session = findSession(store);
   startPushNotifications(store, session);
-  followLifecycle(store, (credentials) => launchEntry(store, credentials));
+  followLifecycle(store, {
+    launchEntry: (credentials) => launchEntry(store, credentials),
+    findSession: () => findSession(store),
+  });
   const credentials = await session;
   await followLanguage(store);
   await runLaunchStep(store, credentials);

@@ -30,10 +30,13 @@ const TRUSTED_ABSENCE_MS = 5000;
 
 const isGuarded = () => ManagedConfig.enabled && ManagedConfig.inAppPinCode;
 
-type LaunchEntry = (credentials?: AppCredentials) => void;
+interface Launcher {
+  launchEntry: (credentials?: AppCredentials) => void;
+  findSession: () => Promise<AppCredentials | undefined>;
+}
 
 /** Answers what happens to the app as a whole, from now until the process ends. */
-export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void {
+export function followLifecycle(store: AppStore, { launchEntry, findSession }: Launcher): void {
   const { dispatch, getState } = store;
   let inBackgroundSince = 0;
 
@@ -81,7 +84,7 @@ export function followLifecycle(store: AppStore, launchEntry: LaunchEntry): void
     await dispatch(loadMe());
     dispatch(loadRetentionPolicy(getConfig(getState())));
     reportDevice();
-    launchEntry(await getAppCredentials());
+    launchEntry(await findSession());
   }
 
   AppEventEmitter.on(NavigationTypes.NAVIGATION_RESET, onLogout);
