@@ -108,6 +108,27 @@ test("a picked file arrives whole, and under its name", async () => {
   expect(await readSentFile(file_ids)).toEqual(["Plan für Wilhelmine.txt", content]);
 });
 
+test("the back key closes one screen at a time, which saves what it holds", async () => {
+  await signIn();
+  await phone.press("button", "Settings");
+  await phone.find("button", "Logout");
+  await phone.press("button", "Settings");
+  await phone.press("button", "Notifications");
+  await phone.press("button", "Mentions and Replies");
+  await phone.press("button", /^Reply notifications/);
+  await phone.press("radio", "Threads that I start");
+  await phone.press("button", "SAVE");
+  await phone.find("switch", "Mara");
+  phone.goBack();
+  await expect
+    .poll(() => controls.requests({ method: "PUT", path: "/users/me/patch" }))
+    .toMatchObject([{ body: { notify_props: { comments: "root" } } }]);
+  await phone.press("button", "Mobile");
+  await phone.find("heading", "Mobile Notifications");
+  phone.goBack();
+  await phone.find("button", "Mentions and Replies");
+});
+
 test("a document opens in another app", async () => {
   await signIn();
   await phone.press("button", /^wilhelmine_1950.pdf/);

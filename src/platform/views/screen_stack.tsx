@@ -1,4 +1,4 @@
-import { NavigationContainer, useNavigationContainerRef } from "@react-navigation/native";
+import { BaseNavigationContainer, DefaultTheme, useNavigationContainerRef } from "@react-navigation/native";
 import {
   createNativeStackNavigator,
   type NativeStackNavigationOptions,
@@ -28,7 +28,10 @@ const stackState = (screens: readonly StackScreen[]) => ({
   routes: screens.map((screen) => ({ key: screen.id, name: "Screen" as const, params: screen })),
 });
 
-/** Shows these screens on top of each other. The library has a list of its own, which follows. */
+/**
+ * Shows these screens on top of each other. The library has a list of its own, which follows. Its usual container would
+ * also answer the back key, and close a screen that the app takes for open.
+ */
 export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
   const stack = useNavigationContainerRef();
   const state = stackState(screens);
@@ -38,12 +41,12 @@ export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
     }
   }, [JSON.stringify(state)]);
   return (
-    <NavigationContainer ref={stack} initialState={state}>
+    <BaseNavigationContainer ref={stack} initialState={state} theme={DefaultTheme}>
       <Stack.Navigator>
         <Stack.Screen name="Screen" options={({ route }) => stackOptions(route.params)}>
           {({ route }) => renderScreen(route.key)}
         </Stack.Screen>
       </Stack.Navigator>
-    </NavigationContainer>
+    </BaseNavigationContainer>
   );
 }
