@@ -18,7 +18,7 @@ const ROOMS = [
 ].map((room) => `src/${room}`);
 
 /** All that the demo server takes from the app. */
-const SHARED = ["src/model", "server"];
+const SHARED = ["src/model/types", "server"];
 
 const IMPORT = /(?:from|import|import\(|require\()\s*"(@\/|\.{1,2}\/)([\w/.-]+)"/g;
 
@@ -32,8 +32,8 @@ const strayImports = (folder: string, allowed: readonly string[]): string[] =>
   filesIn(folder).flatMap((file) =>
     [...readFileSync(file, "utf8").matchAll(IMPORT)]
       .map(([, base = "", path = ""]) => (base === "@/" ? join("src", path) : join(file, "..", base, path)))
-      .filter((target) => /^(src|server)\//.test(target))
-      .filter((target) => !allowed.some((room) => target.startsWith(`${room}/`)))
+      // Beside the rooms lie only the settings of the app, in app.json.
+      .filter((target) => target.includes("/") && !allowed.some((room) => target.startsWith(`${room}/`)))
       .map((target) => `${file} imports ${target}`),
   );
 

@@ -1,6 +1,6 @@
 import { drawPortrait, LOOKS } from "./draw_portraits";
 
-/** The demo's pictures as vector drawings; `draw.ts` turns them into the files beside it. */
+/** The demo's pictures as vector drawings; `scripts/draw_demo_pictures.ts` makes the files in `pictures`. */
 
 interface Drawing {
   width: number;

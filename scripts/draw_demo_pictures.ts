@@ -1,15 +1,15 @@
 import { mkdir, writeFile } from "node:fs/promises";
 import { fileURLToPath } from "node:url";
 import { chromium, type Page } from "@playwright/test";
-import { requireChromium } from "../../scripts/chromium";
-import { BOAT_PLAN, DRAWINGS } from "./drawings";
+import { BOAT_PLAN, DRAWINGS } from "../server/seed/drawings";
+import { requireChromium } from "./chromium";
 
 /*
- * Draws the demo's pictures again after a change: npx tsx server/seed/draw.ts
+ * Draws the demo's pictures again after a change: npx tsx scripts/draw_demo_pictures.ts
  * It needs a browser, which the server itself must not, so the results are kept.
  */
 
-const FOLDER = fileURLToPath(new URL("pictures/", import.meta.url));
+const FOLDER = fileURLToPath(new URL("../server/seed/pictures/", import.meta.url));
 
 async function draw(page: Page, name: string): Promise<void> {
   const { width, height, svg } = DRAWINGS[name] ?? { width: 1, height: 1, svg: "" };
@@ -68,7 +68,7 @@ for (const name of Object.keys(DRAWINGS)) {
 await writeFile(`${FOLDER}tide_comes_in.webm`, await recordFilm(page));
 await page.setContent(`<body style="margin:0">${BOAT_PLAN.svg}</body>`);
 await writeFile(
-  fileURLToPath(new URL("files/wilhelmine_1950.pdf", import.meta.url)),
+  fileURLToPath(new URL("../server/seed/files/wilhelmine_1950.pdf", import.meta.url)),
   await page.pdf({ width: "760px", height: "540px", pageRanges: "1" }),
 );
 await browser.close();
