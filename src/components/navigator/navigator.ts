@@ -11,7 +11,7 @@ import { createLiveValue } from "@/utils/live_value";
  * Inside a screen, or anything drawn in one, take the screen's own calls:
  *
  *   const screen = useScreen();
- *   screen.push({ screen: "Thread", title: "Thread", passProps: { rootId } });
+ *   screen.push({ screen: "Thread", title: "Thread", passProps: { channelId, rootId } });
  *   screen.setButtons({ right: { id: "save", title: "Save", disabled: true } });
  *   screen.pop();             // this screen and all that lies on it; the first screen of a modal takes the modal along
  *   screen.dismissModal();    // the uppermost modal, however many screens it holds
