@@ -13,9 +13,11 @@ import { gridKeys } from "./grid_keys";
 import type { EmojiGridProps } from "./types/emoji_grid";
 
 /**
- * Hundreds of emoji to choose from, in sections. A list that draws what comes into sight, and a picture for each emoji,
- * keep an old phone busy for longer than a frame: here all of them are there after the first glance, and the browser
- * scrolls without us.
+ * Hundreds of emoji to choose from, in sections. All of them are there after the first glance, and the browser scrolls
+ * without us.
+ *
+ * `@legendapp/list`, which Android uses, draws what comes into sight, with a picture for each emoji. On a slow
+ * processor that gave 8 to 35 frames in 3.5 seconds of scrolling, against 120 to 178.
  */
 export function EmojiGrid({
   ref,

@@ -8,7 +8,12 @@ import type { FixedListProps, FixedListRow } from "./types/fixed_list";
 /** The list moves so far, in pixels, before other rows are drawn, and has as much ready beyond its edges. */
 const STEP = 250;
 
-/** A long list whose rows are as high as is known before they are drawn. Only those around the part in sight are there. */
+/**
+ * A long list whose rows are as high as is known before they are drawn. Only those around the part in sight are there.
+ *
+ * `@legendapp/list`, which Android uses, can't leave out what measures rows of unknown height. It would add 53 kB to
+ * the compressed script that the first screen waits for.
+ */
 export function FixedList<Row extends FixedListRow>({
   ref,
   rows,

@@ -31,8 +31,9 @@ const NEAR = 3;
  * below the other as in any page; only those around the part in sight are there. `reading_place.ts` knows which, and
  * where the reader is; here it is measured, drawn and scrolled.
  *
- * The library `virtua` needed half the lines, but its longest frames while scrolling took 117 to 483 ms against 50 to
- * 83. The browser's own anchoring, which would hold the place without either, moved the text.
+ * `@legendapp/list`, which Android uses, moved the text the wrong way in up to 19 frames of eight seconds of scrolling,
+ * and adds 51 kB to the compressed script. `virtua` needed half the lines, but its longest frames took 117 to 483 ms
+ * against 50 to 83.
  */
 export function ReadingList<Row extends ListRow>({
   ref,

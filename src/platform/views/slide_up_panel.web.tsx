@@ -18,7 +18,12 @@ interface Drag {
   moves?: "panel" | "content";
 }
 
-/** A sheet that rises from the bottom of the window and can be dragged. */
+/**
+ * A sheet that rises from the bottom of the window and can be dragged.
+ *
+ * `@lodev09/react-native-true-sheet`, which Android uses, can't be told where to come to rest after a drag. Its
+ * browser's side would add 35 kB to the compressed script.
+ */
 export function SlideUpPanel({
   ref,
   header,
