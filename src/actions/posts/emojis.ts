@@ -7,7 +7,7 @@ import { EmojiIndicesByAlias } from "@/model/emojis/emoji_data";
 import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
 import { isMinimumServerVersion } from "@/model/server_version";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
-import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
+import * as selectors from "@/selectors/emojis";
 import { getUsers } from "@/selectors/users";
 import { EmojiTypes } from "@/state/action_types/emojis";
 
@@ -62,7 +62,7 @@ export function getCustomEmojisInText(text = ""): AsyncOperation {
     const names = parseNeededCustomEmojisFromText(
       text,
       systemEmojis,
-      selectCustomEmojisByName(state),
+      selectors.getCustomEmojisByName(state),
       state.entities.emojis.nonExistentEmoji,
     );
     return dispatch(getCustomEmojisByName([...names]));

@@ -4,7 +4,7 @@ import type { AsyncOperation } from "@/actions/conventions";
 import { getPostsAround, getPostThread } from "@/actions/posts/received_posts";
 import { isOpenChannel } from "@/model/channels/channel_utils";
 import type { PostList } from "@/model/types/posts";
-import { getChannel as getHeldChannel, getMyChannelMember } from "@/selectors/channels";
+import * as selectors from "@/selectors/channels";
 import { getCurrentUserId } from "@/selectors/common";
 import { getPost } from "@/selectors/posts";
 import type { Operation } from "@/state/types/actions";
@@ -15,12 +15,12 @@ export const NEIGHBOUR_COUNT = 10;
 /** Loads a channel that is new to this device, and joins it if everybody may. */
 function enterChannel(channelId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    if (getHeldChannel(getState(), channelId)) {
+    if (selectors.getChannel(getState(), channelId)) {
       return;
     }
     const { data: channel } = await dispatch(getChannel(channelId));
     const state = getState();
-    if (channel && isOpenChannel(channel) && !getMyChannelMember(state, channelId)) {
+    if (channel && isOpenChannel(channel) && !selectors.getMyChannelMember(state, channelId)) {
       await dispatch(joinChannel(getCurrentUserId(state), channel.team_id, channelId));
     }
   };

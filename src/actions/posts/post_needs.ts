@@ -4,7 +4,7 @@ import { General } from "@/model/constants/general";
 import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
 import { readAttachments } from "@/model/posts/attachments";
 import type { PostRecord } from "@/model/types/posts";
-import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
+import * as selectors from "@/selectors/emojis";
 import { getConfig } from "@/selectors/general";
 import { getCurrentUserId, getUserStatuses, getUsers, getUsersByUsername } from "@/selectors/users";
 import type { Dispatch, GetState } from "@/state/types/actions";
@@ -53,7 +53,7 @@ export function getNeededCustomEmojis(state: StoreState, posts: readonly PostRec
   return parseNeededCustomEmojisFromText(
     posts.flatMap(getTexts).join(" "),
     systemEmojis,
-    selectCustomEmojisByName(state),
+    selectors.getCustomEmojisByName(state),
     state.entities.emojis.nonExistentEmoji,
   );
 }

@@ -5,7 +5,7 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { ReactionRecord } from "@/model/types/posts";
 import { getCurrentUserId } from "@/selectors/common";
-import { getCustomEmojisByName as selectCustomEmojisByName } from "@/selectors/emojis";
+import * as selectors from "@/selectors/emojis";
 import { getPost, getPostIdsInCurrentChannel, makeGetPostIdsForThread } from "@/selectors/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
@@ -54,7 +54,7 @@ function isKnown(state: StoreState, name: string): boolean {
   return (
     systemEmojis.has(name) ||
     state.entities.emojis.nonExistentEmoji.has(name) ||
-    selectCustomEmojisByName(state).has(name)
+    selectors.getCustomEmojisByName(state).has(name)
   );
 }
 

@@ -3,7 +3,7 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { getKeyOfPreference } from "@/model/preference_key";
 import type { ReportedError } from "@/model/types/errors";
 import type { PreferenceRecord } from "@/model/types/preferences";
-import { getMyPreferences as selectMyPreferences } from "@/selectors/preferences";
+import * as selectors from "@/selectors/preferences";
 import { PreferenceTypes } from "@/state/action_types/preferences";
 import type { StoreState } from "@/state/types/store";
 
@@ -23,8 +23,8 @@ export const getMyPreferences = () =>
     call: async (_dispatch, getState) => {
       const asked = getState();
       const preferences = await Vadivi4.getMyPreferences();
-      const before = selectMyPreferences(asked);
-      const held = selectMyPreferences(getState());
+      const before = selectors.getMyPreferences(asked);
+      const held = selectors.getMyPreferences(getState());
       const unsent = new Set(getUnsentKeys(asked));
       const isNewer = (key: string) => unsent.has(key) || held[key] !== before[key];
       return [
@@ -70,7 +70,7 @@ export function deletePreferences(
   onRefused?: RefusalHandler,
 ): AsyncOperation {
   return async (dispatch, getState) => {
-    const held = selectMyPreferences(getState());
+    const held = selectors.getMyPreferences(getState());
     dispatch({
       type: DELETED_PREFERENCES,
       data: preferences,
