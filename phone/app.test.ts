@@ -223,6 +223,16 @@ test("a notification can be answered, whether the app runs or not", async () => 
   expect(await findSent("Or any other")).toMatchObject({ root_id: post_id });
 });
 
+test("somebody whom the organisation vouches for is signed in", async () => {
+  await controls.setConfig({ EnableSignUpWithGitLab: "true" });
+  phone.start();
+  await phone.press("button", "GitLab");
+  const { token } = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  const url = `${server.url}/signup/gitlab/complete`;
+  await phone.showPage({ url, cookie: `VEVIRI=1; CVAUTHTOKEN=${token}`, text: "Welcome\nback" });
+  await phone.find("text", /^She floats!/);
+});
+
 test("the session outlives a restart, and nothing outlives a logout", async () => {
   await signIn();
   await closeApp();

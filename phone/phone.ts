@@ -6,6 +6,7 @@ import { setTimeout as sleep } from "node:timers/promises";
 import { pathToFileURL } from "node:url";
 import { type App, startApp } from "./app";
 import { createDevice, type SharedPayload } from "./device";
+import type { WebPage } from "./screen";
 import { isDisabled, nameOf, roleOf, type View } from "./view";
 
 const PATIENCE_MS = 20_000;
@@ -161,6 +162,10 @@ export function createPhone(server: { port: number }) {
         await sleep(100);
         lift?.();
       }
+    },
+    /** Where somebody's way through the pages in the app has led. */
+    async showPage(page: WebPage) {
+      app?.screen.showPage(await find("RNCWebView", ""), page);
     },
     async write(field: string | RegExp, text: string) {
       app?.screen.type(await find("textbox", field), text);

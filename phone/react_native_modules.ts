@@ -235,6 +235,7 @@ export function createReactNativeModules(device: Device, screen: Screen, emit: E
         frame: { x: 0, y: 0, ...screen.size },
       },
     }),
+    RNCWebViewModule: obeys({}),
     SoundManager: obeys({}),
     SourceCode: { getConstants: () => ({ scriptURL: "assets://index.android.bundle" }) },
     StatusBarManager: obeys({ HEIGHT: 24, DEFAULT_BACKGROUND_COLOR: 0 }),

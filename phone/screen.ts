@@ -1,9 +1,17 @@
 import { isDeepStrictEqual } from "node:util";
+import { runInNewContext } from "node:vm";
 import { type Frame, layOut } from "./layout";
 import { reach, type View } from "./view";
 
 type EventHandler = (handle: unknown, type: string, event: object) => void;
 type Measured = (x: number, y: number, width: number, height: number, pageX: number, pageY: number) => void;
+
+/** What a web view shows. */
+export interface WebPage {
+  url: string;
+  cookie: string;
+  text: string;
+}
 
 const NOWHERE: Frame = { x: 0, y: 0, width: 0, height: 0 };
 
@@ -18,6 +26,7 @@ export function createScreen() {
   const told = new Map<number, Frame>();
   let handle: EventHandler = () => {};
   let keystrokes = 0;
+  let page: WebPage = { url: "about:blank", cookie: "", text: "" };
 
   const tell = (view: View, type: string, event: object) =>
     handle(view.handle, type, { target: view.tag, ...event });
@@ -87,9 +96,16 @@ export function createScreen() {
     registerEventHandler(next: EventHandler) {
       handle = next;
     },
-    dispatchCommand(view: View, command: string, [, y]: unknown[]) {
+    dispatchCommand(view: View, command: string, [first, y]: unknown[]) {
       if (command.startsWith("scrollTo")) {
         scroll(view, command === "scrollTo" ? Number(y) : Number.POSITIVE_INFINITY);
+      } else if (command === "injectJavaScript") {
+        const { url, cookie, text } = page;
+        const postMessage = (data: string) => tell(view, "topMessage", { url, data });
+        runInNewContext(String(first), {
+          document: { cookie, body: { textContent: text } },
+          ReactNativeWebView: { postMessage },
+        });
       }
     },
     measure(view: View, answer: Measured) {
@@ -129,6 +145,13 @@ export function createScreen() {
       const finger = { identifier: 0, target: view.tag, pageX: x, pageY: y, timestamp: Date.now() };
       tell(view, "topTouchStart", { ...finger, touches: [finger], changedTouches: [finger] });
       return () => tell(view, "topTouchEnd", { ...finger, touches: [], changedTouches: [finger] });
+    },
+
+    /** The page tells of itself, too, as it would to any app. */
+    showPage(view: View, shown: WebPage): void {
+      page = shown;
+      tell(view, "topLoadingFinish", { url: page.url, loading: false });
+      tell(view, "topMessage", { url: page.url, data: "ready" });
     },
 
     type(view: View, text: string): void {

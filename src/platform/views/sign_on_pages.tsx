@@ -3,10 +3,8 @@ import { WebView } from "react-native-webview";
 import { parseCookies } from "../network/cookie_text";
 import type { SignOnPagesProps } from "./types/sign_on_pages";
 
-const READ_PAGE = `ReactNativeWebView.postMessage(JSON.stringify({
-  cookies: document.cookie,
-  text: document.body.textContent,
-})); true;`;
+/** Cookies are a single line. */
+const READ_PAGE = `ReactNativeWebView.postMessage(document.cookie + "\\n" + document.body.textContent); true;`;
 
 /** The pages of a single sign-on: the server's, and those of whoever vouches for the user. */
 export function SignOnPages({
@@ -35,8 +33,8 @@ export function SignOnPages({
       onMessage={({ nativeEvent }) => {
         // Any page can send messages, but none can choose the address that comes with them.
         if (new URL(nativeEvent.url).origin === answering.current) {
-          const { cookies, text } = JSON.parse(nativeEvent.data);
-          onAnswer({ cookies: parseCookies(cookies), text });
+          const [cookies = "", ...lines] = nativeEvent.data.split("\n");
+          onAnswer({ cookies: parseCookies(cookies), text: lines.join("\n") });
         }
       }}
       startInLoadingState
