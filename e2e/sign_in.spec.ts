@@ -86,6 +86,10 @@ test("an account with a second factor is asked for its code", async ({ page, ser
   await page.getByRole("button", { name: "Sign in" }).click();
 
   const token = page.getByRole("textbox", { name: "MFA Token" });
+  await expect(token).toBeFocused();
+  await page.setViewportSize({ width: 390, height: 500 });
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(token).not.toBeFocused();
   await token.fill("000000");
   await page.getByRole("button", { name: "Proceed" }).click();
   await expect(token).toBeHidden();

@@ -11,7 +11,7 @@ import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { Spinner } from "@/components/spinner";
 import { useFormatter } from "@/i18n/formatter_context";
-import { dismissKeyboard } from "@/platform/views/keyboard";
+import { addKeyboardListener, dismissKeyboard } from "@/platform/views/keyboard";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -34,6 +34,9 @@ export function Mfa() {
     }
     previousStatus.current = status;
   }, [status]);
+
+  // A field that keeps the focus would look as if one could write on.
+  useEffect(() => addKeyboardListener((frame) => frame ?? dismissKeyboard()), []);
 
   const submit = useTapGuard(() => {
     dismissKeyboard();
