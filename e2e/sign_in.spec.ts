@@ -100,3 +100,18 @@ test("an account with a second factor is asked for its code", async ({ page, ser
   await page.getByRole("button", { name: "Proceed" }).click();
   await expect(page.getByRole("textbox")).toHaveCount(0);
 });
+
+test("whoever goes back while the server takes its time is not signed in", async ({ page, server }) => {
+  await server.controls.setConfig({ EnableSaml: "true" });
+  await page.goto(server.url);
+  await page.getByRole("button", { name: "Email and Password" }).click();
+  await page.getByRole("textbox", { name: /Username/ }).fill("maralindqvist");
+  await page.getByRole("textbox", { name: "Password" }).fill("harbour-lights");
+  await server.controls.delayNext({ path: "/users/me/teams/members" }, 3000);
+  await page.getByRole("button", { name: "Sign in" }).click();
+  const count = async (path: string) => (await server.controls.requests({ path })).length;
+  await expect.poll(() => count("/users/me/teams/members")).toBe(1);
+  await page.goBack();
+  await expect.poll(() => count("/users/logout")).toBe(1);
+  await expect(page.getByRole("button", { name: "Email and Password" })).toBeVisible();
+});

@@ -6,8 +6,10 @@ import {
   handlePasswordChanged,
   handleSuccessfulLogin,
   login,
+  logout,
 } from "@/actions/session/session";
 import { getMfaPreflightDone, setMfaPreflightDone } from "@/client/mfa_preflight";
+import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen } from "@/components/navigator/use_screen";
@@ -56,6 +58,15 @@ export function Login() {
       setIsLoading(false);
     }
   }, [status]);
+
+  // Whoever goes back before everything is loaded doesn't want to be signed in.
+  const leave = useEffectEvent(() => {
+    if (status === "started") {
+      Vadivi4.abortRequests();
+      void dispatch(logout());
+    }
+  });
+  useEffect(() => () => leave(), []);
 
   const reject = (intl: FilledMessage) => {
     setError({ intl });
