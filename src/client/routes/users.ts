@@ -17,6 +17,7 @@ import type {
   AuditRecord,
   SessionRecord,
   StatusRecord,
+  TermsOfServiceRecord,
   UserAccessTokenRecord,
   UserRecord,
 } from "@/model/types/users";
@@ -28,12 +29,6 @@ type UserPatchWithId = UserPatch & Pick<UserRecord, "id">;
 export interface UserAutocomplete {
   users: UserRecord[];
   out_of_channel?: UserRecord[];
-}
-
-export interface TermsOfServiceRecord {
-  id: string;
-  text: string;
-  create_at: number;
 }
 
 /** The session token comes in a header, which the transport takes from there. */

@@ -89,6 +89,12 @@ export interface UserAccessTokenRecord {
   [field: string]: unknown;
 }
 
+export interface TermsOfServiceRecord {
+  id: string;
+  text: string;
+  create_at: number;
+}
+
 /** User ids by the id of their team or channel. */
 export type UserIdSets = Record<string, ReadonlySet<string>>;
 
