@@ -59,14 +59,6 @@ import { getUserIdsInChannels, isCurrentUserSystemAdmin } from "@/selectors/user
 import type { StoreState } from "@/state/types/store";
 import { findKeys } from "@/utils/large_record";
 
-export {
-  getAllChannels,
-  getChannelsInTeam,
-  getCurrentChannelId,
-  getMyChannelMemberships,
-  getMyCurrentChannelMembership,
-} from "@/selectors/common";
-
 const NO_IDS: ReadonlySet<string> = new Set();
 
 export const getAllChannelStats = (state: StoreState) => state.entities.channels.stats;

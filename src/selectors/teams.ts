@@ -9,8 +9,6 @@ import { createIdsSelector } from "@/selectors/memoize";
 import { getMySystemPermissions } from "@/selectors/roles";
 import type { StoreState } from "@/state/types/store";
 
-export { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
-
 export const getMembersInTeams = (state: StoreState) => state.entities.teams.membersInTeam;
 
 export const getTeamStats = (state: StoreState) => state.entities.teams.stats;

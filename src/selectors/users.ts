@@ -24,8 +24,6 @@ import { createIdsSelector } from "@/selectors/memoize";
 import { getTeammateNameDisplaySetting, getVisibleTeammate } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
 
-export { getCurrentUser, getCurrentUserId, getUsers } from "@/selectors/common";
-
 type Profiles = Readonly<Record<string, UserRecord>>;
 type UserIds = ReadonlySet<string>;
 

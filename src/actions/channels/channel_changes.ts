@@ -2,12 +2,8 @@ import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/acti
 import { deletePreferences, savePreferences } from "@/actions/session/preferences";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Preferences } from "@/model/constants/preferences";
-import {
-  getChannelsNameMapInTeam,
-  getCurrentChannelId,
-  getRedirectChannelNameForTeam,
-} from "@/selectors/channels";
-import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import { getChannelsNameMapInTeam, getRedirectChannelNameForTeam } from "@/selectors/channels";
+import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { showsArchivedChannels } from "@/selectors/general";
 import { ChannelTypes } from "@/state/action_types/channels";
 import type { ActionRecord } from "@/state/types/actions";

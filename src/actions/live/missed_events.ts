@@ -22,9 +22,9 @@ import {
   getCurrentUserId,
   getMyChannelMemberships,
   getTeamMemberships,
+  getUsers,
 } from "@/selectors/common";
 import { getVisibleTeammate } from "@/selectors/preferences";
-import { getUsers } from "@/selectors/users";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";

@@ -7,8 +7,8 @@ import { EmojiIndicesByAlias } from "@/model/emojis/emoji_data";
 import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
 import { isMinimumServerVersion } from "@/model/server_version";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
+import { getUsers } from "@/selectors/common";
 import * as selectors from "@/selectors/emojis";
-import { getUsers } from "@/selectors/users";
 import { EmojiTypes } from "@/state/action_types/emojis";
 
 /** The names of the emoji that need no server. */

@@ -4,9 +4,10 @@ import { General } from "@/model/constants/general";
 import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
 import { readAttachments } from "@/model/posts/attachments";
 import type { PostRecord } from "@/model/types/posts";
+import { getCurrentUserId, getUsers } from "@/selectors/common";
 import * as selectors from "@/selectors/emojis";
 import { getConfig } from "@/selectors/general";
-import { getCurrentUserId, getUserStatuses, getUsers, getUsersByUsername } from "@/selectors/users";
+import { getUserStatuses, getUsersByUsername } from "@/selectors/users";
 import type { Dispatch, GetState } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 

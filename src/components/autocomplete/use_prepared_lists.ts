@@ -4,11 +4,11 @@ import { loadCommandsIfNecessary } from "@/actions/integrations/integrations";
 import { autocompleteUsers } from "@/actions/people/users";
 import { afterInteractions } from "@/platform/views/interactions";
 import { getChannelSetInCurrentTeam } from "@/selectors/channels";
-import { getCurrentTeamId } from "@/selectors/common";
+import { getCurrentTeamId, getUsers } from "@/selectors/common";
 import { getOfferedCommands } from "@/selectors/integrations";
 import { filterMyChannels, filterOtherChannels } from "@/selectors/suggested_channels";
 import { filterMembersInChannel, filterMembersNotInChannel } from "@/selectors/suggested_people";
-import { getUserIdsInChannels, getUsers } from "@/selectors/users";
+import { getUserIdsInChannels } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 

@@ -7,7 +7,8 @@ import { TeamIcon } from "@/components/team_icon/team_icon";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { getCurrentTeamId, getTeam, makeGetBadgeCountForTeamId } from "@/selectors/teams";
+import { getCurrentTeamId } from "@/selectors/common";
+import { getTeam, makeGetBadgeCountForTeamId } from "@/selectors/teams";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 

@@ -20,8 +20,9 @@ import { General } from "@/model/constants/general";
 import type { UserStatus } from "@/model/types/users";
 import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
+import { getCurrentUser } from "@/selectors/common";
 import { getDimensions, isTablet } from "@/selectors/device";
-import { getCurrentUser, getStatusForUserId } from "@/selectors/users";
+import { getStatusForUserId } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 

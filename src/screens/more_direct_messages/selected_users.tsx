@@ -7,8 +7,8 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { displayUsername } from "@/model/people/user_utils";
+import { getUsers } from "@/selectors/common";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
-import { getUsers } from "@/selectors/users";
 
 const REMOVE = { id: "mobile.more_dms.remove", defaultMessage: "Remove {name}" };
 

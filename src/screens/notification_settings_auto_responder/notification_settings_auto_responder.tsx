@@ -8,8 +8,8 @@ import { SettingsTextArea } from "@/components/settings/settings_text_area";
 import { useFormatter } from "@/i18n/formatter_context";
 import { General } from "@/model/constants/general";
 import { getNotificationProps } from "@/model/people/notify_props";
-import { getCurrentUserId } from "@/selectors/common";
-import { getCurrentUser, getStatusForUserId } from "@/selectors/users";
+import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
+import { getStatusForUserId } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 

@@ -8,9 +8,9 @@ import { useSavePreference } from "@/components/settings/use_save_preference";
 import { Preferences } from "@/model/constants/preferences";
 import { getNotificationProps } from "@/model/people/notify_props";
 import { getEmailInterval } from "@/screens/notification_settings_email/email_interval";
+import { getCurrentUser } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { getInt } from "@/selectors/preferences";
-import { getCurrentUser } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 

@@ -8,7 +8,7 @@ import { SettingsSection, SettingsToggle } from "@/components/settings/settings_
 import { getNotificationProps, readMentionKeys, writeMentionKeys } from "@/model/people/notify_props";
 import type { UserNotifyProps } from "@/model/types/users";
 import { KeywordsSetting } from "@/screens/notification_settings_mentions/keywords_setting";
-import { getCurrentUser } from "@/selectors/users";
+import { getCurrentUser } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
 
 const REPLIES = [

@@ -9,8 +9,8 @@ import { getNotificationProps } from "@/model/people/notify_props";
 import { deviceInfo } from "@/platform/device/device_info";
 import { askForPermission, showNotification } from "@/platform/notifications/local_notifications";
 import { DevicePreferences } from "@/screens/notification_settings_mobile/device_preferences";
+import { getCurrentUser } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
-import { getCurrentUser } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 

@@ -10,8 +10,8 @@ import { NOT_SAVED } from "@/components/settings/use_save_preference";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getDeviceTimezone, getTimezoneRegion } from "@/model/time/time_zone";
 import type { UserTimezone } from "@/model/types/users";
-import { getCurrentUserId } from "@/selectors/common";
-import { getCurrentUser, getUserTimezone } from "@/selectors/users";
+import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
+import { getUserTimezone } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
