@@ -3,6 +3,7 @@ import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels"
 import {
   canManageChannelMembers,
   filterPostIds,
+  getBadgeCount,
   getChannel,
   getChannelsNameMapInCurrentTeam,
   getCurrentChannelTitle,
@@ -92,6 +93,15 @@ test.each<[string, Partial<ChannelRecord>, Member, [number, number]]>([
   const state = setUp(channels, { current: "open" });
   expect(getUnreadsInCurrentTeam(state)).toEqual({ messageCount, mentionCount });
   expect(getUnreads(state)).toEqual({ messageCount: messageCount + 3, mentionCount: mentionCount + 6 });
+});
+
+test("the app's badge counts what people from outside have written", () => {
+  const channels: Parameters<typeof setUp>[0] = [
+    [{ id: "open", total_msg_count: 3 }, { mention_count: 5 }],
+    [{ id: "outside", type: "E", team_id: "", total_msg_count: 2 }, { mention_count: 2 }],
+  ];
+  const state = setUp(channels);
+  expect(getBadgeCount(state)).toBe(getUnreads(state).mentionCount + 2);
 });
 
 describe("a team opens with", () => {

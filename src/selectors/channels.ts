@@ -12,6 +12,7 @@ import {
   isFavoriteChannel,
   isGroupChannel,
   isOpenChannel,
+  isOutsideChannel,
   isPrivateChannel,
 } from "@/model/channels/channel_utils";
 import { isGroupOrDirectChannelVisible } from "@/model/channels/channel_visibility";
@@ -349,6 +350,13 @@ export const getUnreads = createSelector(
     };
   },
   { memoizeOptions: { resultEqualityCheck: shallowEqual } },
+);
+
+/** The number on the app itself: unlike `getUnreads`, it counts what people from outside have written. */
+export const getBadgeCount = createSelector(
+  [getUnreads, getAllChannels, getMyChannelMemberships, getUsers, getCurrentUserId],
+  ({ mentionCount }, channels, ...rest) =>
+    mentionCount + sumUnread(findKeys(channels, isOutsideChannel), channels, ...rest).mentionCount,
 );
 
 const MEMBER_PERMISSIONS: Partial<Record<ChannelType, string>> = {

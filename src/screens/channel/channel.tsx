@@ -23,7 +23,7 @@ import { useInteractiveDialog } from "@/screens/channel/use_interactive_dialog";
 import { useLaunchLink } from "@/screens/channel/use_launch_link";
 import { useLoadTimes } from "@/screens/channel/use_load_times";
 import { useTeamChannels } from "@/screens/channel/use_team_channels";
-import { getCurrentChannel, getUnreads } from "@/selectors/channels";
+import { getBadgeCount, getCurrentChannel } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getUser, shouldShowTermsOfService } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
@@ -50,8 +50,8 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
   useStart();
   useTermsOfService();
   useEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);
-  const mentions = useSelector(getUnreads).mentionCount;
-  useEffect(() => void setBadge(mentions), [mentions]);
+  const badge = useSelector(getBadgeCount);
+  useEffect(() => void setBadge(badge), [badge]);
   useEffect(() => {
     if (channelId) {
       void clearChannelNotifications(channelId);
