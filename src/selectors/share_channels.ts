@@ -1,7 +1,9 @@
 import { createSelector } from "reselect";
 import { sortChannelsByDisplayName } from "@/model/channels/channel_order";
 import {
+  completeDirectChannelDisplayName,
   completeDirectChannelInfo,
+  getMemberIdsFromName,
   getUserIdFromChannelName,
   isDirectChannel,
   isGroupChannel,
@@ -57,9 +59,20 @@ export const getShareChannels = createSelector(
   ): ShareChannels => {
     const { currentUserId, profiles } = users;
     const locale = profiles[currentUserId]?.locale || General.DEFAULT_LOCALE;
+    const complete = (channel: ChannelRecord) => {
+      if (!isGroupChannel(channel)) {
+        return completeDirectChannelDisplayName(currentUserId, profiles, nameDisplay, channel);
+      }
+      const { id, display_name } = channel;
+      const isKnown =
+        users.profilesInChannel[id] !== undefined ||
+        getMemberIdsFromName(display_name, profiles).length === display_name.split(", ").length;
+      // A name that leaves somebody out could be that of another group.
+      return isKnown ? completeDirectChannelInfo(users, nameDisplay, channel) : channel;
+    };
     const mine = Object.values(channels)
       .filter(({ id, delete_at }) => myMembers[id] && delete_at === 0)
-      .map((channel) => completeDirectChannelInfo(users, nameDisplay, channel));
+      .map(complete);
     // Each list by itself: one that waits for a name has another order.
     const list = (isListed: (channel: ChannelRecord) => boolean) =>
       mine.filter(isListed).sort((a, b) => sortChannelsByDisplayName(locale, a, b));

@@ -55,7 +55,7 @@ function getIdsByUsername(profiles: Profiles): ReadonlyMap<string, string> {
 }
 
 /** Until its members are loaded, a group conversation is called by their usernames. */
-function getMemberIdsFromName(channelName: string, profiles: Profiles): string[] {
+export function getMemberIdsFromName(channelName: string, profiles: Profiles): string[] {
   const ids = getIdsByUsername(profiles);
   return channelName.split(", ").flatMap((username) => ids.get(username) ?? []);
 }
