@@ -77,6 +77,26 @@ test("texts and files from another app become one post in the chosen team and ch
   await expect.poll(() => readStorage(page)).not.toContain("notes.txt");
 });
 
+test("whoever goes back while a team loads keeps the place that was chosen before", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await share(page, { text: "Hello" });
+  const team = page.getByRole("button", { name: /^Account Boathouse/ });
+  await team.click();
+  await server.controls.delayNext({ path: "/users/me/teams/*/channels" }, 1500);
+  await page.getByRole("button", { name: "Tidewatch" }).click();
+  const loaded = page.waitForResponse(/\/teams\/\w+\/channels$/);
+  await page.getByRole("button", { name: "Back" }).click();
+  await expect(team).toBeVisible();
+  await loaded;
+  await page.getByRole("button", { name: /^Channel/ }).click();
+  await expect(page.getByRole("button", { name: "Provisions" })).toBeVisible();
+  await page.getByRole("button", { name: "Back" }).click();
+  await expect(team).toBeVisible();
+});
+
 test("what can't be shared says why, and is forgotten when it is given up", async ({ page, server }) => {
   await server.controls.setConfig({ MaxFileSize: "2097152" });
   await signIn(page);

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { Pressable, Text } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { extensionSelectTeamId, getTeamChannels } from "@/actions/teams/shared_team";
@@ -53,9 +53,19 @@ export function ShareTeams({ currentTeamId, onSelectTeam }: ScreenProps["ShareTe
   const { pop } = useScreen();
   const teamIds = useSelector(getMySortedTeamIds);
   const [isLoading, setIsLoading] = useState(false);
+  const hasLeft = useRef(false);
+  useEffect(
+    () => () => {
+      hasLeft.current = true;
+    },
+    [],
+  );
   const select = useTapGuard(async (teamId: string) => {
     setIsLoading(true);
     const channelId = await dispatch(getTeamChannels(teamId));
+    if (hasLeft.current) {
+      return;
+    }
     dispatch(extensionSelectTeamId(teamId));
     onSelectTeam(teamId, channelId);
     void pop();
