@@ -97,6 +97,25 @@ test("whoever goes back while a team loads keeps the place that was chosen befor
   await expect(team).toBeVisible();
 });
 
+test("a list that can't be drawn ends the share, and nothing else", async ({ page }) => {
+  await signIn(page);
+  await share(page, { text: "Hello" });
+  await page.evaluate(() => {
+    const { toUpperCase } = String.prototype;
+    Object.assign(window, { mend: () => Object.assign(String.prototype, { toUpperCase }) });
+    String.prototype.toUpperCase = () => {
+      throw new Error("Out of capitals");
+    };
+  });
+  await page.getByRole("button", { name: /^Channel/ }).click();
+  const alert = page.getByRole("alertdialog", { name: "Extension Error" });
+  await expect(alert).toBeVisible();
+  await page.evaluate(() => Reflect.get(window, "mend")());
+  await alert.getByRole("button", { name: "Close" }).click();
+  await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
+  await expect.poll(() => keptShares(page)).toBe(false);
+});
+
 test("what can't be shared says why, and is forgotten when it is given up", async ({ page, server }) => {
   await server.controls.setConfig({ MaxFileSize: "2097152" });
   await signIn(page);

@@ -7,6 +7,7 @@ import type { GetState } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 /** Which part of the app a report comes from. */
+export const LOGGER_EXTENSION = "extension";
 export const LOGGER_SCRIPT = "script";
 export const LOGGER_SCRIPT_WARNING = "script-warning";
 

@@ -15,7 +15,7 @@ import { shareBridge } from "@/platform/files/share_bridge";
 import { afterInteractions } from "@/platform/views/interactions";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
 import { followLanguage, shownLocale } from "@/shell/app_language";
-import { initializeSentry } from "@/shell/crash_reports";
+import { captureException, initializeSentry, LOGGER_EXTENSION } from "@/shell/crash_reports";
 import type { AppStore } from "@/shell/create_store";
 import { checkIfDeviceIsTrusted, handleAuthentication, isAppLocked } from "@/shell/device_gate";
 import { followLifecycle } from "@/shell/lifecycle";
@@ -26,6 +26,7 @@ import { forgetFiles } from "@/shell/session_end";
 import { startTelemetry } from "@/shell/telemetry_report";
 import { GeneralTypes } from "@/state/action_types/general";
 import { Telemetry } from "@/utils/telemetry";
+import { toError } from "@/utils/to_error";
 
 const FULL_SCREEN = { barHidden: true, screenBackgroundColor: "transparent" };
 
@@ -75,18 +76,24 @@ function launchEntry({ dispatch }: AppStore, credentials?: AppCredentials): void
   ProcessFlags.appStarted = true;
 }
 
+const reportShareCrash = (store: AppStore) => (error: unknown) =>
+  captureException(toError(error), LOGGER_EXTENSION, store);
+
 /** Shows what another app shares before anything else; the app's own screens follow. */
-function startOnShare(goOn: () => void): void {
-  void Navigator.resetTo({ screen: "SharePost", passProps: { onClose: goOn } });
+function startOnShare(store: AppStore, goOn: () => void): void {
+  void Navigator.resetTo({
+    screen: "SharePost",
+    passProps: { onClose: goOn, onCrash: reportShareCrash(store) },
+  });
   ProcessFlags.appStarted = true;
 }
 
 /** What is shared while the app runs lies over its screens. */
-function showShared(): void {
+function showShared(store: AppStore): void {
   if (!openScreens.get().some(({ name }) => name === "SharePost")) {
     Navigator.showModal({
       screen: "SharePost",
-      passProps: { onClose: () => void Navigator.dismissModal() },
+      passProps: { onClose: () => void Navigator.dismissModal(), onCrash: reportShareCrash(store) },
     });
   }
 }
@@ -100,7 +107,7 @@ async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Pro
   dispatch(setDeepLinkURL((await getLaunchUrl()) ?? ""));
   const goOn = () => launchEntry(store, credentials);
   if (shareBridge.isOpened()) {
-    startOnShare(goOn);
+    startOnShare(store, goOn);
   } else {
     goOn();
   }
@@ -127,7 +134,7 @@ export async function launch(store: AppStore): Promise<void> {
   const credentials = await session;
   await followLanguage(store);
   await runLaunchStep(store, credentials);
-  shareBridge.listen(showShared);
+  shareBridge.listen(() => showShared(store));
   // What the worker keeps for later must not hold up the first screen.
   afterInteractions(async () => {
     await loadLaterScreens();

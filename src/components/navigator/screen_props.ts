@@ -98,12 +98,18 @@ export interface ScreenProps {
   ShareChannels: {
     currentChannelId: string | undefined;
     onSelectChannel: (channelId: string) => void;
+    onCrash: (error: unknown) => void;
   };
-  SharePost: { onClose: () => void };
+  SharePost: {
+    onClose: () => void;
+    /** Reports what has made a screen of the share fail. The user is told by the screen itself. */
+    onCrash: (error: unknown) => void;
+  };
   ShareTeams: {
     currentTeamId: string;
     /** There may be no channel to begin with. */
     onSelectTeam: (teamId: string, channelId: string | undefined) => void;
+    onCrash: (error: unknown) => void;
   };
   Table: {
     /** Draws the rows, unless told otherwise with the borders around them. */

@@ -6,6 +6,7 @@ import { CustomList } from "@/components/custom_list/custom_list";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { SearchBar } from "@/components/search_bar/search_bar";
+import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { ShareFrame } from "@/components/share_frame";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -73,8 +74,7 @@ function useDelayed(term: string): string {
   return delayed;
 }
 
-/** Where the user can post what another app shares. */
-export function ShareChannels({ currentChannelId, onSelectChannel }: ScreenProps["ShareChannels"]) {
+function ChannelChoice({ currentChannelId, onSelectChannel }: ScreenProps["ShareChannels"]) {
   const { formatMessage } = useFormatter();
   const { pop } = useScreen();
   const channels = useSelector(getShareChannels);
@@ -115,6 +115,13 @@ export function ShareChannels({ currentChannelId, onSelectChannel }: ScreenProps
     </ShareFrame>
   );
 }
+
+/** Where the user can post what another app shares. */
+export const ShareChannels = (props: ScreenProps["ShareChannels"]) => (
+  <ShareErrorBoundary onError={props.onCrash}>
+    <ChannelChoice {...props} />
+  </ShareErrorBoundary>
+);
 
 function ShareSearch({ children }: { children: ReactNode }) {
   return <View style={getStyles(useTheme()).search}>{children}</View>;

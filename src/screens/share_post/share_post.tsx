@@ -8,13 +8,13 @@ import { ErrorLabel } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { SHARE_STYLE, ShareFrame } from "@/components/share_frame";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { MAX_FILE_COUNT } from "@/model/constants/composer";
 import { getAllowedServerMaxFileSize, getFormattedFileSize } from "@/model/files/file_utils";
 import { shareBridge } from "@/platform/files/share_bridge";
-import { ShareErrorBoundary } from "@/screens/share_post/share_error_boundary";
 import { ShareForm } from "@/screens/share_post/share_form";
 import { useSharePlace } from "@/screens/share_post/use_share_place";
 import { type SharedItems, useSharedItems } from "@/screens/share_post/use_shared_items";
@@ -68,7 +68,7 @@ export function SharePost(props: ScreenProps["SharePost"]) {
   return <Share key={number} {...props} />;
 }
 
-function Share({ onClose }: ScreenProps["SharePost"]) {
+function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
   const { push, setButtons, setStyle, setTitle } = useScreen();
@@ -147,30 +147,8 @@ function Share({ onClose }: ScreenProps["SharePost"]) {
     barButtons: { "close-share": end, "send-share": send },
   });
 
-  const goToTeams = () =>
-    push({
-      screen: "ShareTeams",
-      title: { id: "mobile.routes.selectTeam", defaultMessage: "Select Account" },
-      navigatorStyle: SHARE_STYLE,
-      passProps: {
-        currentTeamId: teamId,
-        onSelectTeam: (nextTeamId, nextChannelId) => {
-          setTeamId(nextTeamId);
-          setChannelId(nextChannelId);
-        },
-      },
-    });
-  const goToChannels = () =>
-    push({
-      screen: "ShareChannels",
-      title: {
-        id: "mobile.routes.selectChannel",
-        defaultMessage: "Select Channel",
-      },
-      navigatorStyle: SHARE_STYLE,
-      passProps: { currentChannelId: channelId, onSelectChannel: setChannelId },
-    });
-  const tellOfCrash = () =>
+  const tellOfCrash = (error: unknown) => {
+    onCrash(error);
     Alert.alert(
       formatter.formatMessage({
         id: "mobile.share_extension.error_title",
@@ -191,6 +169,31 @@ function Share({ onClose }: ScreenProps["SharePost"]) {
       ],
       { cancelable: false },
     );
+  };
+  const goToTeams = () =>
+    push({
+      screen: "ShareTeams",
+      title: { id: "mobile.routes.selectTeam", defaultMessage: "Select Account" },
+      navigatorStyle: SHARE_STYLE,
+      passProps: {
+        currentTeamId: teamId,
+        onSelectTeam: (nextTeamId, nextChannelId) => {
+          setTeamId(nextTeamId);
+          setChannelId(nextChannelId);
+        },
+        onCrash: tellOfCrash,
+      },
+    });
+  const goToChannels = () =>
+    push({
+      screen: "ShareChannels",
+      title: {
+        id: "mobile.routes.selectChannel",
+        defaultMessage: "Select Channel",
+      },
+      navigatorStyle: SHARE_STYLE,
+      passProps: { currentChannelId: channelId, onSelectChannel: setChannelId, onCrash: tellOfCrash },
+    });
   return (
     <ShareErrorBoundary onError={tellOfCrash}>
       <ShareFrame>

@@ -6,6 +6,7 @@ import { CustomList } from "@/components/custom_list/custom_list";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
+import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { ShareFrame } from "@/components/share_frame";
 import { TeamIcon } from "@/components/team_icon/team_icon";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -47,8 +48,7 @@ function ShareTeamRow({ teamId, isCurrent, onPress }: ShareTeamRowProps) {
   );
 }
 
-/** The teams of the user, for what another app shares. */
-export function ShareTeams({ currentTeamId, onSelectTeam }: ScreenProps["ShareTeams"]) {
+function TeamChoice({ currentTeamId, onSelectTeam }: ScreenProps["ShareTeams"]) {
   const dispatch = useDispatch<Dispatch>();
   const { pop } = useScreen();
   const teamIds = useSelector(getMySortedTeamIds);
@@ -85,6 +85,13 @@ export function ShareTeams({ currentTeamId, onSelectTeam }: ScreenProps["ShareTe
     </ShareFrame>
   );
 }
+
+/** The teams of the user, for what another app shares. */
+export const ShareTeams = (props: ScreenProps["ShareTeams"]) => (
+  <ShareErrorBoundary onError={props.onCrash}>
+    <TeamChoice {...props} />
+  </ShareErrorBoundary>
+);
 
 const getStyles = makeStyleSheetFromTheme((theme) => ({
   row: { height: 60, flexDirection: "row", alignItems: "center", gap: 12, paddingHorizontal: 15 },

@@ -1,7 +1,7 @@
 import { Component, type ReactNode } from "react";
 
 interface ShareErrorBoundaryProps {
-  onError: () => void;
+  onError: (error: unknown) => void;
   children: ReactNode;
 }
 
@@ -13,8 +13,8 @@ export class ShareErrorBoundary extends Component<ShareErrorBoundaryProps, { has
     return { hasFailed: true };
   }
 
-  override componentDidCatch(): void {
-    this.props.onError();
+  override componentDidCatch(error: unknown): void {
+    this.props.onError(error);
   }
 
   override render(): ReactNode {
