@@ -77,6 +77,18 @@ test("texts and files from another app become one post in the chosen team and ch
   await expect.poll(() => readStorage(page)).not.toContain("notes.txt");
 });
 
+test("the title of the channels stays in sight while they scroll", async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 400 });
+  await signIn(page);
+  await share(page, { text: "Hello" });
+  await page.getByRole("button", { name: /^Channel/ }).click();
+  const first = page.getByRole("button", { name: "Boat Shed" });
+  await first.hover();
+  await page.mouse.wheel(0, 100);
+  await expect(first).not.toBeInViewport();
+  await expect(page.getByRole("heading", { name: "PUBLIC CHANNELS" })).toBeInViewport();
+});
+
 test("whoever goes back while a team loads keeps the place that was chosen before", async ({
   page,
   server,

@@ -28,6 +28,8 @@ interface SharedProps<Item extends ListItem> {
   /** Gives the rows check boxes, with these ticked. */
   selectedIds?: ReadonlySet<string>;
   shouldRenderSeparator?: boolean;
+  /** Keeps the title of a section in sight while its rows are. */
+  hasStickyTitles?: boolean;
   rowHeight?: number;
   /** The row at the upper edge when the list is first shown. */
   initialScrollIndex?: number;
@@ -58,6 +60,7 @@ export function CustomList<Item extends ListItem>({
   onRowPress,
   selectedIds,
   shouldRenderSeparator = true,
+  hasStickyTitles = false,
   rowHeight = 65,
   initialScrollIndex,
   pages,
@@ -98,9 +101,11 @@ export function CustomList<Item extends ListItem>({
   const renderRow = ({ item: row }: { item: Row<Item> }) => {
     if ("title" in row) {
       return (
-        <Text role="heading" aria-level={2} style={styles.title}>
-          {row.title}
-        </Text>
+        <View style={hasStickyTitles && styles.cover}>
+          <Text role="heading" aria-level={2} style={styles.title}>
+            {row.title}
+          </Text>
+        </View>
       );
     }
     return (
@@ -134,6 +139,9 @@ export function CustomList<Item extends ListItem>({
       extraData={selectedIds}
       estimatedItemSize={rowHeight}
       initialScrollIndex={initialScrollIndex}
+      stickyHeaderIndices={
+        hasStickyTitles ? rows.flatMap((row, index) => ("title" in row ? index : [])) : undefined
+      }
       ListEmptyComponent={status === "complete" && noResults ? <View>{noResults}</View> : null}
       ListFooterComponent={foot[status]}
       onScroll={({ nativeEvent }) => {
@@ -160,7 +168,8 @@ export function CustomList<Item extends ListItem>({
   );
 }
 
-const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor }) => ({
+  cover: { backgroundColor: centerChannelBg },
   title: {
     paddingHorizontal: 15,
     paddingVertical: 5,

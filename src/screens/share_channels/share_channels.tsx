@@ -103,6 +103,7 @@ function ChannelChoice({ currentChannelId, onSelectChannel }: ScreenProps["Share
       </ShareSearch>
       <CustomList
         sections={sections}
+        hasStickyTitles
         rowHeight={ROW_HEIGHT}
         renderItem={({ item: channel }) => (
           <ShareChannelRow
