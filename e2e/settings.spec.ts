@@ -86,8 +86,12 @@ test("notification settings are saved when their screen is left, and only if som
   await page.getByRole("button", { name: /^Send notifications/ }).click();
   await page.getByRole("radio", { name: "Never" }).click();
   await page.getByRole("button", { name: "SAVE" }).click();
-  await expect(page.getByText("The notification settings failed to save", { exact: false })).toBeVisible();
+  const alert = page.getByText("The notification settings failed to save", { exact: false });
+  await expect(alert).toBeVisible();
+  // The menu beneath tells of it as well.
   await page.getByRole("button", { name: "OK" }).click();
+  await page.getByRole("button", { name: "OK" }).click();
+  await expect(alert).toBeHidden();
   await expect(page.getByRole("button", { name: /Only for mentions and direct messages/ })).toBeVisible();
 });
 

@@ -4,6 +4,7 @@ import { Alert } from "@/components/alert_host/alert";
 import { ChoiceSetting } from "@/components/settings/choice_dialog";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection, SettingsSectionItem } from "@/components/settings/settings_section";
+import { useFailedSaveAlert } from "@/components/settings/use_failed_save_alert";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getNotificationProps } from "@/model/people/notify_props";
 import { deviceInfo } from "@/platform/device/device_info";
@@ -53,6 +54,7 @@ const NOTIFICATION_CHANNELS_LEVEL = 26;
 export function NotificationSettingsMobile() {
   const dispatch = useDispatch<Dispatch>();
   const { formatMessage } = useFormatter();
+  useFailedSaveAlert();
   const isEnabled = useSelector((state: StoreState) => getConfig(state).SendPushNotifications === "true");
   const { push, push_status } = getNotificationProps(useSelector(getCurrentUser));
   const isActive = isEnabled && push !== "none";
