@@ -159,7 +159,10 @@ test("clock and time zone change the times of messages that are on screen", asyn
   await open(page, /^Change timezone/);
   await page.getByRole("textbox", { name: "Search" }).fill("new york");
   await page.getByRole("button", { name: "America/New_York" }).click();
-  await expect(page.getByRole("button", { name: /^Change timezone New York/ })).toBeVisible();
+  await open(page, /^Change timezone New York/);
+  await expect(page.getByRole("button", { name: "America/New_York" })).toBeInViewport();
+  await page.getByRole("textbox", { name: "Search" }).fill("africa");
+  await expect(page.getByRole("button", { name: "Africa/Abidjan" })).toBeInViewport();
   await page.reload();
   await expect(page.getByText(/^\d\d:\d\d$/).last()).toBeVisible();
 });

@@ -35,6 +35,8 @@ interface SharedProps<Item extends ListItem> {
   initialScrollIndex?: number;
   /** Where the rows come from, unless they are all there. The list asks for more while they don't fill it. */
   pages?: PageCalls & { status: PagesStatus; term?: string };
+  /** What is searched for in rows that are all there. */
+  term?: string;
   /** Stands below the rows while more are on their way. */
   loadingComponent?: ReactElement;
   /** Takes the place of the rows when there are none, and none will follow. */
@@ -64,6 +66,7 @@ export function CustomList<Item extends ListItem>({
   rowHeight = 65,
   initialScrollIndex,
   pages,
+  term = pages?.term ?? "",
   loadingComponent,
   noResults,
   hasPullToRefresh = false,
@@ -78,7 +81,7 @@ export function CustomList<Item extends ListItem>({
   const rows = sections
     ? toSectionRows(sections, shouldRenderSeparator)
     : toRows(data, shouldRenderSeparator);
-  const { status = "complete", term = "" } = pages ?? {};
+  const { status = "complete" } = pages ?? {};
 
   // A search begins at its top; when it is over, the list is back where it was.
   useEffect(() => {

@@ -21,6 +21,7 @@ export function FoundEmojis({ term, onEmojiPress }: FoundEmojisProps) {
   return (
     <CustomList
       data={search(term)}
+      term={term}
       rowHeight={ROW_HEIGHT}
       shouldRenderSeparator={false}
       renderItem={({ item: name }) => (

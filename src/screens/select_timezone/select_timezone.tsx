@@ -48,6 +48,7 @@ export function SelectTimezone({ selectedTimezone, onBack }: ScreenProps["Select
         // The list opens at the chosen zone once the zones are there.
         key={String(timezones.length > 0)}
         data={filterTimezones(timezones, term)}
+        term={term}
         rowHeight={ROW_HEIGHT}
         initialScrollIndex={Math.max(0, timezones.indexOf(selectedTimezone))}
         shouldRenderSeparator={false}

@@ -103,6 +103,7 @@ function ChannelChoice({ currentChannelId, onSelectChannel }: ScreenProps["Share
       </ShareSearch>
       <CustomList
         sections={sections}
+        term={term}
         hasStickyTitles
         rowHeight={ROW_HEIGHT}
         renderItem={({ item: channel }) => (
