@@ -36,7 +36,8 @@ export function TimezoneSettings() {
   const submitUser = async (next: UserTimezone) => {
     const user = getCurrentUser(getState());
     const { error } = await dispatch(updateUser({ ...user, timezone: next }));
-    setIsWanted(undefined);
+    // The user may want something else by now.
+    setIsWanted((wanted) => (String(wanted) === next.useAutomaticTimezone ? undefined : wanted));
     if (error) {
       alertErrorWithFallback(formatter, error, NOT_SAVED);
     }
