@@ -9,11 +9,11 @@ import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 const THEME = Preferences.THEMES.default;
 
 /** For the bar of such a screen. */
-export const SHARE_STYLE: ScreenStyle = {
+export const SHARE_STYLE = {
   barBackgroundColor: THEME.sidebarHeaderBg,
   barTextColor: THEME.sidebarHeaderTextColor,
   screenBackgroundColor: THEME.centerChannelBg,
-};
+} satisfies ScreenStyle;
 
 /** A screen for what other apps share. It looks the same for everybody, as a part of the other app. */
 export const ShareFrame = ({ children }: { children: ReactNode }) => (

@@ -1,3 +1,4 @@
+import type { ReactElement } from "react";
 import type { PassProps, ScreenName, ScreenProps } from "@/components/navigator/screen_props";
 import type { ScreenTitle } from "@/components/navigator/screen_title";
 import type { Icon } from "@/components/vector_icon/glyphs";
@@ -37,7 +38,7 @@ export interface BarButton {
   id: string;
   title?: ScreenTitle;
   /** Shown in place of the title; without a title it is announced as "Close". */
-  icon?: Icon;
+  icon?: Icon | ReactElement;
   disabled?: boolean;
 }
 

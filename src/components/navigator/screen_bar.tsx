@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { isValidElement, useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import {
   type BarButton,
@@ -32,9 +32,9 @@ function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.button, pressed && styles.pressed, disabled && styles.disabled]}
     >
-      {icon ? (
-        <VectorIcon {...icon} size={24} style={{ color }} />
-      ) : (
+      {isValidElement(icon) && icon}
+      {icon && !isValidElement(icon) && <VectorIcon {...icon} size={24} style={{ color }} />}
+      {!icon && (
         <Text numberOfLines={1} style={[styles.buttonTitle, { color }]}>
           {title}
         </Text>

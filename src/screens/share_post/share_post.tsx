@@ -8,6 +8,7 @@ import { ErrorLabel } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
 import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { SHARE_STYLE, ShareFrame } from "@/components/share_frame";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -135,7 +136,7 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
         ? {
             id: "send-share",
             title: sendTitle,
-            icon: { type: "fontawesome", name: "paper-plane" },
+            icon: <PaperPlaneIcon width={20} height={20} color={SHARE_STYLE.barTextColor} />,
             disabled: isDisabled,
           }
         : undefined,
