@@ -20,11 +20,8 @@ export function useSharePlace(isSignedIn: boolean) {
   const { getState } = useStore<StoreState>();
   const [teamId, setTeamId] = useState(() => getCurrentTeamId(getState()));
   const [channelId, setChannelId] = useState(() => getFirstChannelId(getState()));
-  const load = useEffectEvent(async () => {
-    if (isSignedIn && teamId === "") {
-      // Nothing of the last session was saved.
-      await dispatch(loadMe());
-    }
+  /** From the team that the user may have chosen by now. */
+  const begin = useEffectEvent(async () => {
     const first = teamId || (getMySortedTeamIds(getState())[0] ?? "");
     setTeamId(first);
     dispatch(extensionSelectTeamId(first));
@@ -32,6 +29,13 @@ export function useSharePlace(isSignedIn: boolean) {
       const landingId = await dispatch(getTeamChannels(first));
       setChannelId((chosen) => chosen ?? landingId);
     }
+  });
+  const load = useEffectEvent(async () => {
+    if (isSignedIn && teamId === "") {
+      // Nothing of the last session was saved.
+      await dispatch(loadMe());
+    }
+    await begin();
   });
   useEffect(() => void load(), []);
   return { teamId, channelId, setTeamId, setChannelId };
