@@ -36,6 +36,14 @@ test("the profile screen hears how saving went", async () => {
   expect(user()?.id).toBe(me);
 });
 
+test("a notification setting keeps those that are still on their way to the server", async () => {
+  session.store.dispatch(actions.saveNotifyProps({ mention_keys: "anchor" }));
+  session.store.dispatch(
+    actions.saveNotifyProps({ mention_keys: user()?.notify_props?.mention_keys, push: "all" }),
+  );
+  await vi.waitFor(() => expect(user()?.notify_props).toMatchObject({ mention_keys: "anchor", push: "all" }));
+});
+
 const zone = (useAutomaticTimezone: "true" | "false", automaticTimezone: string): UserTimezone => ({
   useAutomaticTimezone,
   automaticTimezone,

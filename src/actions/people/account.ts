@@ -1,4 +1,3 @@
-import isEqual from "fast-deep-equal/es6/index.js";
 import {
   type AsyncOperation,
   bindClientFunc,
@@ -46,18 +45,28 @@ export function updateMe(patch: UserPatch): AsyncOperation<UserRecord> {
   };
 }
 
-/** Changes how the user is notified, in these respects alone, and sends nothing when all of that holds already. */
+let lastSave = Promise.resolve();
+
+/**
+ * Changes how the user is notified, in these respects alone, and sends nothing when all of that holds already. The
+ * server takes the settings as a whole, so each change waits for what the one before has come to.
+ */
 export function saveNotifyProps(changes: Partial<UserNotifyProps>): Operation {
   return (dispatch, getState) => {
     const user = getCurrentUser(getState());
-    if (!user) {
+    const held = new Map(Object.entries(getNotificationProps(user)));
+    const news = Object.entries(changes).filter(([name, value]) => held.get(name) !== value);
+    if (!user || news.length === 0) {
       return;
     }
-    const held = { ...getNotificationProps(user), user_id: user.id };
-    const notify_props = { ...held, ...changes };
-    if (!isEqual(held, notify_props)) {
-      void dispatch(updateMe({ notify_props }));
-    }
+    const save = async () => {
+      const current = getCurrentUser(getState());
+      if (current?.id === user.id) {
+        const settings = { ...getNotificationProps(current), user_id: user.id };
+        await dispatch(updateMe({ notify_props: { ...settings, ...Object.fromEntries(news) } }));
+      }
+    };
+    lastSave = lastSave.then(save, save);
   };
 }
 
