@@ -4,7 +4,7 @@ import { BuildConfig } from "@/platform/build_config";
 const LARGEST_BATCH = 20;
 const QUIET_MS = 10_000;
 
-export interface AnalyticsEvent {
+interface AnalyticsEvent {
   userId: string;
   context: Record<string, unknown>;
   properties?: Record<string, unknown>;

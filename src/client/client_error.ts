@@ -1,7 +1,7 @@
 import { cleanUrlForLogging } from "@/client/log_url";
 import type { MessageDescriptor } from "@/i18n/message";
 
-export interface ClientErrorFields {
+interface ClientErrorFields {
   message: string;
   /** The whole address of the request that failed. */
   url: string;
@@ -40,7 +40,7 @@ export function invalidResponse(serverUrl: string, url: string): ClientError {
 }
 
 /** What the server puts into the body of a reply that is not ok. */
-export interface ServerRefusal {
+interface ServerRefusal {
   id?: string;
   message?: string;
   status_code?: number;

@@ -11,7 +11,7 @@ export interface RestResponse<T> {
 }
 
 /** What all requests share, and what the server has told about itself. Its routes stand in `routes/`. */
-export class RestClient {
+class RestClient {
   serverVersion = "";
   clusterId = "";
   token = "";

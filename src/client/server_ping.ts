@@ -4,7 +4,7 @@ import { request } from "@/platform/network/http";
 
 const PING_TIMEOUT_MS = 3000;
 
-export interface ConnectionState {
+interface ConnectionState {
   hasInternet: boolean;
   serverReachable: boolean;
 }

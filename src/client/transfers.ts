@@ -22,7 +22,7 @@ interface Running<Result> {
  * Transfers that belong to no screen: they go on when it closes, and whoever comes back finds them. Each has a key, such
  * as the place of the file.
  */
-export function createTransferRegistry<Result>() {
+function createTransferRegistry<Result>() {
   const running = new Map<string, Running<Result>>();
   const listeners = new Set<() => void>();
   const tell = () => {

@@ -2,7 +2,7 @@ import { getCurrentChannelId } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
 import type { PostDraft } from "@/state/types/views";
 
-export type DraftContent = Pick<PostDraft, "draft" | "files">;
+type DraftContent = Pick<PostDraft, "draft" | "files">;
 
 /** Where a text is written: in a channel or, with a root post's id, in a thread of it. */
 export interface DraftPlace {

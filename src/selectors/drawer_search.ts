@@ -23,7 +23,7 @@ import { getDirectShowPreferences, getOutsideShowPreferences } from "@/selectors
 import { getProfilesInCurrentTeam, getUserIdsInChannels } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
-export interface SearchEntry {
+interface SearchEntry {
   channel: ListedChannel;
   /** All that it can be found by, in lower case, one below the other. */
   text: string;

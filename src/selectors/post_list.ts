@@ -22,7 +22,7 @@ import { getTimeZoneOfTimes } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { findChanges } from "@/utils/large_record";
 
-export interface PostListOptions {
+interface PostListOptions {
   /** Newest first. */
   postIds: readonly string[] | undefined;
   /** When the user last saw the channel, 0 for never. */

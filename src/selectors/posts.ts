@@ -116,7 +116,7 @@ export function makeGetPostIdsForThread() {
   );
 }
 
-export interface SurroundingCounts {
+interface SurroundingCounts {
   /** How many older posts; -1 for all. */
   postsBeforeCount?: number;
   /** How many newer posts; -1 for all. */

@@ -37,7 +37,7 @@ type SectionArguments = [
 
 type GetChannels = (state: StoreState, ...args: SectionArguments) => readonly SidebarChannel[];
 
-export type GetSectionIds = (state: StoreState, ...args: SectionArguments) => string[];
+type GetSectionIds = (state: StoreState, ...args: SectionArguments) => string[];
 
 const NO_IDS: string[] = [];
 

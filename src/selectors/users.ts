@@ -220,7 +220,7 @@ export function makeGetProfilesForReactions() {
   );
 }
 
-export interface NamedUsers {
+interface NamedUsers {
   allUserIds: readonly string[];
   allUsernames?: readonly string[];
 }

@@ -30,7 +30,7 @@ export interface CrashReport extends CrashContext {
   message?: string;
 }
 
-export interface CrashReportClient {
+interface CrashReportClient {
   configure(serviceKey: string, options: object): void;
   /** Goes along with the reports that follow. */
   addBreadcrumb(breadcrumb: Breadcrumb): void;

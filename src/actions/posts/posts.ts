@@ -21,7 +21,7 @@ import type { StoreState } from "@/state/types/store";
 import { generateId } from "@/utils/generate_id";
 
 /** What somebody wrote. A post that failed to go out is one, too: sent again, it keeps its pending id. */
-export type WrittenPost = Pick<PostRecord, "channel_id" | "message"> & Partial<PostRecord>;
+type WrittenPost = Pick<PostRecord, "channel_id" | "message"> & Partial<PostRecord>;
 
 /**
  * After these refusals there is nothing to try again. An answer whose thread is gone is not among them: its author

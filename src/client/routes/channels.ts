@@ -8,7 +8,7 @@ import type {
 
 type ChannelPatch = Partial<ChannelRecord>;
 
-export interface ChannelsWithCount {
+interface ChannelsWithCount {
   channels: ChannelRecord[];
   total_count: number;
 }

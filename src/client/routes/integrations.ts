@@ -6,7 +6,7 @@ import type { CommandRecord, HookRecord, OAuthAppRecord } from "@/model/types/in
 type WithId = { id?: string };
 const idOf = ({ id }: WithId) => `${id}`;
 
-export interface CommandContext {
+interface CommandContext {
   channel_id?: string;
   team_id?: string;
   root_id?: string;
@@ -30,7 +30,7 @@ export interface DialogSubmission {
   cancelled?: true;
 }
 
-export interface DialogReply {
+interface DialogReply {
   /** A message for each element that was refused. */
   errors?: Record<string, string> | null;
   [field: string]: unknown;

@@ -26,7 +26,7 @@ import { buildQueryString } from "@/utils/query_string";
 type UserPatch = Partial<UserRecord>;
 type UserPatchWithId = UserPatch & Pick<UserRecord, "id">;
 
-export interface UserAutocomplete {
+interface UserAutocomplete {
   users: UserRecord[];
   out_of_channel?: UserRecord[];
 }

@@ -25,13 +25,13 @@ export interface CallPage<Entry> {
   [field: string]: unknown;
 }
 
-export interface CallHistoryPage extends CallPage<CallHistoryRecord> {
+interface CallHistoryPage extends CallPage<CallHistoryRecord> {
   /** The contacts that the records name. */
   contacts: ContactRecord[];
 }
 
 /** Goes on with `last_key`; a page without one is the last. */
-export interface OutsideContactsPage extends RecordPage<UserRecord> {
+interface OutsideContactsPage extends RecordPage<UserRecord> {
   last_key?: string;
 }
 

@@ -10,7 +10,7 @@ type ActiveChannel = Pick<ChannelRecord, "id" | "last_post_at">;
 type OrderedChannel = NamedChannel & ActiveChannel;
 type Member = Pick<ChannelMemberRecord, "mention_count" | "notify_props">;
 
-export type MembersByChannel = Readonly<Record<string, Member | undefined>>;
+type MembersByChannel = Readonly<Record<string, Member | undefined>>;
 export type PostsByChannel = Readonly<Record<string, Pick<PostRecord, "create_at"> | undefined>>;
 
 export const RECENT_FIRST = "recent";

@@ -35,7 +35,7 @@ export function getEmoticonName(text: string): string | undefined {
   return NAME_BY_EMOTICON.get(text.toLowerCase());
 }
 
-export interface EmojiPart {
+interface EmojiPart {
   emojiName: string;
   literal: string;
 }
@@ -54,7 +54,7 @@ export function splitAtEmojis(label: string): (string | EmojiPart)[] {
   return parts;
 }
 
-export interface EmojiOnlyResult {
+interface EmojiOnlyResult {
   isEmojiOnly: boolean;
   shouldRenderJumboEmoji: boolean;
 }

@@ -25,7 +25,7 @@ export interface ActivitySentence {
   isAboutReader: boolean;
 }
 
-export interface ActivityReader {
+interface ActivityReader {
   /** The reader's own id and username. */
   userId: string;
   username: string;

@@ -114,7 +114,7 @@ export function shouldFilterJoinLeavePost(
   return !showJoinLeave && JOIN_LEAVE_POST_TYPES.includes(post.type) && !namesUser(post, currentUsername);
 }
 
-export interface CommentMentionContext {
+interface CommentMentionContext {
   post: PostRecord;
   currentUser: UserRecord;
   threadRepliedToByCurrentUser: boolean;

@@ -9,7 +9,7 @@ export interface ReactionRecord {
   create_at?: number;
 }
 
-export interface OpenGraphImage {
+interface OpenGraphImage {
   url?: string;
   secure_url?: string;
   type?: string;

@@ -17,7 +17,7 @@ export interface SearchParams {
 }
 
 /** The words that matched, by post id. */
-export type SearchMatches = Record<string, string[]>;
+type SearchMatches = Record<string, string[]>;
 
 export interface SearchPostList extends PostList {
   matches?: SearchMatches | null;

@@ -96,7 +96,7 @@ export interface TermsOfServiceRecord {
 }
 
 /** User ids by the id of their team or channel. */
-export type UserIdSets = Record<string, ReadonlySet<string>>;
+type UserIdSets = Record<string, ReadonlySet<string>>;
 
 export interface UsersState {
   currentUserId: string;

@@ -1,6 +1,6 @@
 import type { UserRecord } from "@/model/types/users";
 
-export type AppName =
+type AppName =
   | "call_center_console"
   | "call_recording"
   | "chat"

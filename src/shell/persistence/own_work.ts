@@ -10,7 +10,7 @@ interface OwnWorkOptions {
   onFailure: (error: unknown) => void;
 }
 
-export interface OwnWork {
+interface OwnWork {
   /** To be called after each change of the state. Resolves once what was kept for the user is back. */
   follow(): Promise<void>;
   /** Leaves nothing of anybody. */

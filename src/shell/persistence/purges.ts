@@ -57,7 +57,7 @@ interface PurgeOptions {
   onLogout: () => void;
 }
 
-export interface Purges {
+interface Purges {
   /** To be called after each change of the state. */
   check: () => void;
   /** Resolves once nothing of an ended session is left. */

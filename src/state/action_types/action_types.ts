@@ -1,7 +1,7 @@
 type FamilyRecord<Stem extends string> = `${Stem}_${"REQUEST" | "SUCCESS" | "FAILURE"}`;
 
 /** A table in which every name stands for itself, so that a misspelt name does not compile. */
-export type ActionTypeTable<Name extends string> = { readonly [N in Name]: N };
+type ActionTypeTable<Name extends string> = { readonly [N in Name]: N };
 
 /**
  * A family is the three records of one remote operation: its stem followed by _REQUEST, _SUCCESS and _FAILURE. What a

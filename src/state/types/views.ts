@@ -49,7 +49,7 @@ export interface ChannelViewState {
   keepChannelIdAsUnread: { id: string; hadMentions: boolean } | null;
 }
 
-export interface ThreadViewState {
+interface ThreadViewState {
   /** By root post id. */
   drafts: Record<string, PostDraft>;
   /** By root post id, the beginning of the live connection during which the thread was loaded. */
