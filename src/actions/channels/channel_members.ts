@@ -6,7 +6,7 @@ import {
   type RefusalHandler,
 } from "@/actions/conventions";
 import { getMissingProfilesByIds } from "@/actions/people/users";
-import { loadRolesOfMembers } from "@/actions/session/roles";
+import { loadRolesOf } from "@/actions/session/roles";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
 import type { ChannelNotifyProps } from "@/model/types/channels";
@@ -77,7 +77,7 @@ export function joinChannel(userId: string, teamId: string, channelId: string, c
   return callServer({
     call: async (dispatch) => {
       const joined = await join(userId, teamId, channelId, channelName);
-      dispatch(loadRolesOfMembers([joined.member]));
+      dispatch(loadRolesOf([joined.member]));
       Vadivi4.trackEvent("action", "action_channels_join", { channel_id: channelId });
       return joined;
     },

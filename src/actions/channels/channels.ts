@@ -1,6 +1,6 @@
 import { recountAfter } from "@/actions/channels/late_counts";
 import { bindClientFunc, callServer } from "@/actions/conventions";
-import { loadRolesOfMembers } from "@/actions/session/roles";
+import { loadRolesOf } from "@/actions/session/roles";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
@@ -54,7 +54,7 @@ export const fetchMyChannelsAndMembers = (teamId: string) =>
           Vadivi4.getMyChannels(teamId),
           Vadivi4.getMyChannelMembers(teamId),
         ]);
-        dispatch(loadRolesOfMembers(members));
+        dispatch(loadRolesOf(members));
         dispatch(reloadMissingChannels(teamId, channels));
         return { channels, members };
       },
@@ -70,7 +70,7 @@ export const getMyChannelMembers = (teamId: string) =>
   callServer({
     call: async (dispatch) => {
       const members = await Vadivi4.getMyChannelMembers(teamId);
-      dispatch(loadRolesOfMembers(members));
+      dispatch(loadRolesOf(members));
       return members;
     },
     records: (members, getState) => [replaceMyMembers(getState(), teamId, members)],
@@ -83,7 +83,7 @@ export const getChannelAndMyMember = (channelId: string) =>
         Vadivi4.getChannel(channelId),
         Vadivi4.getMyChannelMember(channelId),
       ]);
-      dispatch(loadRolesOfMembers([member]));
+      dispatch(loadRolesOf([member]));
       return { channel, member };
     },
     failureOf: "CHANNELS",

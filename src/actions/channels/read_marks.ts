@@ -1,7 +1,7 @@
 import { rememberReading } from "@/actions/channels/late_counts";
 import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { savePreferences } from "@/actions/session/preferences";
-import { loadRolesOfMembers } from "@/actions/session/roles";
+import { loadRolesOf } from "@/actions/session/roles";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import { isChannelMuted } from "@/model/channels/channel_utils";
@@ -50,7 +50,7 @@ export function markChannelAsViewed(channelId: string, prevChannelId?: string | 
     const members = listIds(channelId, prevChannelId).flatMap((id) => memberships[id] ?? []);
     if (members.length > 0) {
       const now = Date.now();
-      dispatch(loadRolesOfMembers(members));
+      dispatch(loadRolesOf(members));
       dispatch(
         batchActions(
           members.map((member) => ({

@@ -5,7 +5,7 @@ import {
   confirm,
   type RequestFamily,
 } from "@/actions/conventions";
-import { loadRolesIfNeeded } from "@/actions/session/roles";
+import { loadRolesOf } from "@/actions/session/roles";
 import { uploadProfilePicture } from "@/client/transfers";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
@@ -39,7 +39,7 @@ export function updateMe(patch: UserPatch): AsyncOperation<UserRecord> {
       }),
     );
     if (result.data) {
-      dispatch(loadRolesIfNeeded(result.data.roles.split(" ")));
+      dispatch(loadRolesOf([result.data]));
     }
     return result;
   };

@@ -1,5 +1,5 @@
 import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
-import { loadRolesIfNeeded } from "@/actions/session/roles";
+import { loadRolesOf } from "@/actions/session/roles";
 import type { Query } from "@/client/request";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
@@ -149,7 +149,7 @@ export function getMe(): AsyncOperation<UserRecord> {
   return async (dispatch) => {
     const result = await dispatch(loadMyProfile());
     if (result.data) {
-      dispatch(loadRolesIfNeeded(result.data.roles.split(" ")));
+      dispatch(loadRolesOf([result.data]));
     }
     return result;
   };

@@ -78,5 +78,6 @@ export function loadRolesIfNeeded(
   };
 }
 
-export const loadRolesOfMembers = (members: readonly { roles: string }[]) =>
-  loadRolesIfNeeded(members.flatMap((member) => member.roles.split(" ")));
+/** Takes people or their memberships. */
+export const loadRolesOf = (holders: readonly { roles: string }[]) =>
+  loadRolesIfNeeded(holders.flatMap(({ roles }) => roles.split(" ")));

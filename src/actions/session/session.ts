@@ -4,7 +4,7 @@ import { getMyContactSettings, getMyContactsWithSort } from "@/actions/people/co
 import { getMe } from "@/actions/people/users";
 import { getAllCustomEmojis } from "@/actions/posts/emojis";
 import { getMyPreferences } from "@/actions/session/preferences";
-import { loadRolesIfNeeded } from "@/actions/session/roles";
+import { loadRolesOf } from "@/actions/session/roles";
 import { getClientConfig, loadRetentionPolicy } from "@/actions/session/server";
 import { getMyTeamAppList } from "@/actions/teams/app_permissions";
 import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/teams";
@@ -105,7 +105,7 @@ function signIn(send: (deviceToken: string) => Promise<UserRecord>): AsyncOperat
     }
     const { user, members } = data;
     // Somebody without a team needs their own to be allowed to join one.
-    dispatch(loadRolesIfNeeded([user, ...members].flatMap(({ roles }) => roles.split(" "))));
+    dispatch(loadRolesOf([user, ...members]));
     return { data: true };
   };
 }

@@ -1,5 +1,5 @@
 import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
-import { loadRolesIfNeeded, loadRolesOfMembers } from "@/actions/session/roles";
+import { loadRolesIfNeeded, loadRolesOf } from "@/actions/session/roles";
 import type { TeamsWithCount } from "@/client/routes/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -29,7 +29,7 @@ export const getMyTeamMembers = () =>
   callServer({
     call: async (dispatch) => {
       const members = await Vadivi4.getMyTeamMembers();
-      dispatch(loadRolesOfMembers(members));
+      dispatch(loadRolesOf(members));
       return members;
     },
     records: (data) => [{ type: TeamTypes.RECEIVED_MY_TEAM_MEMBERS, data }],
