@@ -57,24 +57,19 @@ export function selectLandingChannel(state: StoreState): ActionRecord[] {
 }
 
 /** Archives the channel for everybody. */
-export function deleteChannel(channelId: string): AsyncOperation {
-  return async (dispatch, getState) => {
-    const viewArchivedChannels = showsArchivedChannels(getState());
-    return dispatch(
-      callServer({
-        call: () => confirm(Vadivi4.deleteChannel(channelId)),
-        records: () => {
-          const state = getState();
-          const isLost = getCurrentChannelId(state) === channelId && !viewArchivedChannels;
-          return [
-            ...(isLost ? selectLandingChannel(state) : []),
-            { type: ChannelTypes.DELETE_CHANNEL_SUCCESS, data: { id: channelId, viewArchivedChannels } },
-          ];
-        },
-      }),
-    );
-  };
-}
+export const deleteChannel = (channelId: string): AsyncOperation =>
+  callServer({
+    call: () => confirm(Vadivi4.deleteChannel(channelId)),
+    records: (_done, getState) => {
+      const state = getState();
+      const viewArchivedChannels = showsArchivedChannels(state);
+      const isLost = getCurrentChannelId(state) === channelId && !viewArchivedChannels;
+      return [
+        ...(isLost ? selectLandingChannel(state) : []),
+        { type: ChannelTypes.DELETE_CHANNEL_SUCCESS, data: { id: channelId, viewArchivedChannels } },
+      ];
+    },
+  });
 
 const { CATEGORY_FAVORITE_CHANNEL } = Preferences;
 
