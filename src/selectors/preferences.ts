@@ -11,8 +11,6 @@ import type { StoreState } from "@/state/types/store";
 import { groupBy } from "@/utils/group_by";
 import { getParts } from "@/utils/large_record";
 
-export { getPreferenceKey } from "@/model/preference_key";
-
 type PreferenceMap = Readonly<Record<string, PreferenceRecord>>;
 
 export const getMyPreferences = (state: StoreState): PreferenceMap =>

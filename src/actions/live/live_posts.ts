@@ -14,7 +14,7 @@ import { type AsyncOperation, logError } from "@/actions/conventions";
 import { extendLastLoad } from "@/actions/posts/channel_posts";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
-import type { WebSocketMessage } from "@/client/websocket_client";
+import type { EventData, WebSocketMessage } from "@/client/websocket_client";
 import { getUserIdFromChannelName } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { WebsocketEvents } from "@/model/constants/websocket";
@@ -32,8 +32,6 @@ import { batchActions } from "@/state/batch_actions";
 import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { parseJson } from "@/utils/parse_json";
-
-type EventData = WebSocketMessage["data"];
 
 /** Whoever has sent a post has stopped typing it. */
 const storeLivePost = (state: StoreState, post: PostRecord) =>

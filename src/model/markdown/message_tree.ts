@@ -1,6 +1,7 @@
+import type { ParserOptions } from "@/model/markdown/entities";
 import { highlightMentions, type MentionKey } from "@/model/markdown/highlight_mentions";
 import { isParent, type Node, type NodeOf } from "@/model/markdown/node";
-import { type ParserOptions, parse } from "@/model/markdown/parser";
+import { parse } from "@/model/markdown/parser";
 import { pullOutImages } from "@/model/markdown/pull_out_images";
 
 /** How messages are read on this server, by this user. */

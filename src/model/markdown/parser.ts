@@ -8,8 +8,6 @@ import { findEntity, type ParserOptions, PLAIN_TEXT } from "@/model/markdown/ent
 import type { Alignment, Node, NodeOf } from "@/model/markdown/node";
 import { cutOff, MOST_CHARACTERS, toVisibleText } from "@/utils/visible_text";
 
-export type { ParserOptions } from "@/model/markdown/entities";
-
 function scanText(state: StateInline, silent: boolean): boolean {
   PLAIN_TEXT.lastIndex = state.pos;
   const text = PLAIN_TEXT.exec(state.src)?.[0];
