@@ -234,6 +234,19 @@ export const getDirectChannels = createSelector(
   (groups, directs, completeName) => [...groups, ...directs].map(completeName),
 );
 
+/** Where something waits for the user: in a direct conversation that is a mention, in a group any post. */
+export function getConversationsWithNews(state: StoreState): ChannelRecord[] {
+  const members = getMyChannelMemberships(state);
+  return Object.values(getAllChannels(state)).filter((channel) => {
+    const member = members[channel.id];
+    const isGroup = isGroupChannel(channel);
+    if (!member || !(isGroup || isDirectChannel(channel))) {
+      return false;
+    }
+    return member.mention_count > 0 || (isGroup && member.msg_count < channel.total_msg_count);
+  });
+}
+
 export const getAllOutsideChannels = createSelector(
   [getVisibleOutsideIds, getChannelByName, getCurrentUserId, getCompleteName],
   (otherIds, channels, currentUserId, completeName) =>

@@ -3,13 +3,12 @@ import { getChannelAndMyMember } from "@/actions/channels/channels";
 import type { AsyncOperation } from "@/actions/conventions";
 import { getProfilesByIds, getProfilesInChannel } from "@/actions/people/users";
 import { savePreferences } from "@/actions/session/preferences";
-import { getUserIdFromChannelName, isDirectChannel, isGroupChannel } from "@/model/channels/channel_utils";
-import { isDirectChannelVisible, isGroupChannelVisible } from "@/model/channels/channel_visibility";
+import { getUserIdFromChannelName, isGroupChannel } from "@/model/channels/channel_utils";
 import { Preferences } from "@/model/constants/preferences";
 import type { PreferenceRecord } from "@/model/types/preferences";
-import { getAllChannels, getCurrentUserId, getMyChannelMemberships, getUsers } from "@/selectors/common";
-import { getConfig } from "@/selectors/general";
-import { getBool, getMyPreferences } from "@/selectors/preferences";
+import { getAllChannels, getCurrentUserId } from "@/selectors/common";
+import { getBool } from "@/selectors/preferences";
+import { getConversationsWithNews } from "@/selectors/sidebar_channels";
 
 const {
   CATEGORY_DIRECT_CHANNEL_SHOW,
@@ -73,31 +72,17 @@ export const makeGroupMessageVisibleIfNecessary = (channelId: string) =>
     return dispatch(getProfilesInChannel(channelId, 0));
   });
 
-/** Shows the hidden conversations with news: in a direct one that is a mention, in a group any post. */
+/** Shows the closed conversations with news. */
 export function loadProfilesForDirect(): AsyncOperation {
   return async (dispatch, getState) => {
     const state = getState();
-    const config = getConfig(state);
-    const preferences = getMyPreferences(state);
-    const channels = getAllChannels(state);
-    for (const [id, member] of Object.entries(getMyChannelMemberships(state))) {
-      const channel = channels[id];
-      if (!channel) {
-        continue;
-      }
-      const hasMention = member.mention_count > 0;
-      if (isDirectChannel(channel) && hasMention) {
-        const otherId = getUserIdFromChannelName(getCurrentUserId(state), channel.name);
-        const other = getUsers(state)[otherId] ?? otherId;
-        if (!isDirectChannelVisible(other, config, preferences, channel)) {
-          dispatch(makeDirectChannelVisibleIfNecessary(otherId));
-        }
-      }
-      if (isGroupChannel(channel) && (hasMention || member.msg_count < channel.total_msg_count)) {
-        if (!isGroupChannelVisible(config, preferences, channel)) {
-          dispatch(makeGroupMessageVisibleIfNecessary(id));
-        }
-      }
+    for (const channel of getConversationsWithNews(state)) {
+      const otherUserId = getUserIdFromChannelName(getCurrentUserId(state), channel.name);
+      dispatch(
+        isGroupChannel(channel)
+          ? makeGroupMessageVisibleIfNecessary(channel.id)
+          : makeDirectChannelVisibleIfNecessary(otherUserId),
+      );
     }
     return { data: true };
   };
