@@ -1,4 +1,4 @@
-import { createSelector } from "reselect";
+import { createSelector, createStructuredSelector } from "reselect";
 import type { MessageDescriptor } from "@/i18n/message";
 import { sortChannelsByDisplayName } from "@/model/channels/channel_order";
 import {
@@ -35,16 +35,8 @@ export interface SearchSection {
   entries: SearchEntry[];
 }
 
-interface Candidates extends ReturnType<typeof getChannelsWithUnreadSection> {
-  otherChannels: readonly ChannelRecord[];
-  archivedChannels: readonly ChannelRecord[];
-  people: readonly UserRecord[];
-  profiles: Readonly<Record<string, UserRecord>>;
-  memberIds: Readonly<Record<string, ReadonlySet<string>>>;
-  unlistedIds: ReadonlySet<string>;
-  currentUserId: string;
-  locale: string;
-}
+/** Whom and what the sections are made of. */
+type Candidates = ReturnType<typeof getCandidates>;
 
 const joinTexts = (texts: readonly string[]): string => texts.join("\n").toLowerCase();
 
@@ -92,8 +84,8 @@ function listPeopleOf(
 }
 
 function listMembers(candidates: Candidates): SearchEntry[] {
-  const { people, unlistedIds, currentUserId, directAndGroupChannels, favoriteChannels, unreadChannels } =
-    candidates;
+  const { people, unlistedIds, currentUserId, channels } = candidates;
+  const { directAndGroupChannels, favoriteChannels, unreadChannels } = channels;
   const conversations = [directAndGroupChannels, favoriteChannels, unreadChannels]
     .flat()
     .filter(isDirectChannel);
@@ -113,12 +105,12 @@ interface SectionKind {
 const sectionKinds: Readonly<Record<string, SectionKind>> = {
   unreads: {
     title: { id: "mobile.channel_list.unreads", defaultMessage: "UNREADS" },
-    list: ({ unreadChannels }) => unreadChannels.map(toEntry),
+    list: ({ channels }) => channels.unreadChannels.map(toEntry),
   },
   dms: {
     title: { id: "sidebar.direct", defaultMessage: "DIRECT MESSAGES" },
     list: (candidates) => {
-      const { favoriteChannels, directAndGroupChannels } = candidates;
+      const { favoriteChannels, directAndGroupChannels } = candidates.channels;
       const groups = [...favoriteChannels, ...directAndGroupChannels].filter(isGroupChannel);
       return sort(
         [
@@ -133,7 +125,7 @@ const sectionKinds: Readonly<Record<string, SectionKind>> = {
   oms: {
     title: { id: "sidebar.outside", defaultMessage: "OUTSIDE MESSAGES" },
     list: (candidates) => {
-      const { favoriteChannels, outsideChannels } = candidates;
+      const { favoriteChannels, outsideChannels } = candidates.channels;
       return sort(
         [
           ...favoriteChannels.filter(isOutsideChannel).map(toEntry),
@@ -146,7 +138,7 @@ const sectionKinds: Readonly<Record<string, SectionKind>> = {
   channels: {
     title: { id: "mobile.channel_list.channels", defaultMessage: "CHANNELS" },
     list: (candidates) => {
-      const { favoriteChannels, publicChannels, privateChannels } = candidates;
+      const { favoriteChannels, publicChannels, privateChannels } = candidates.channels;
       const favorites = favoriteChannels.filter(
         (channel) => isOpenChannel(channel) || isPrivateChannel(channel) || isOutsideChannel(channel),
       );
@@ -210,47 +202,27 @@ const getChannelsToJoin = createSelector(
   },
 );
 
+const getCandidates = createStructuredSelector({
+  channels: getChannelsWithUnreadSection,
+  otherChannels: getChannelsToJoin,
+  archivedChannels: getArchivedChannels,
+  people: (state: StoreState) =>
+    restrictsDirectMessages(state) ? getProfilesInCurrentTeam(state) : getAllPeople(state),
+  profiles: getUsers,
+  memberIds: getUserIdsInChannels,
+  unlistedIds: getUnlistedIds,
+  currentUserId: getCurrentUserId,
+  locale: getCurrentLocale,
+});
+
 /** Everything that the user can jump to, in the order in which a search lists it. */
 export const getSearchSections: (state: StoreState, found: Found) => SearchSection[] = createSelector(
-  [
-    getChannelsWithUnreadSection,
-    getChannelsToJoin,
-    getArchivedChannels,
-    (state: StoreState) =>
-      restrictsDirectMessages(state) ? getProfilesInCurrentTeam(state) : getAllPeople(state),
-    getUsers,
-    getUserIdsInChannels,
-    getUnlistedIds,
-    getCurrentUserId,
-    getCurrentLocale,
-  ],
-  (
-    lists,
-    otherChannels,
-    archivedChannels,
-    people,
-    profiles,
-    memberIds,
-    unlistedIds,
-    currentUserId,
-    locale,
-  ) => {
-    const candidates = {
-      ...lists,
-      otherChannels,
-      archivedChannels,
-      people,
-      profiles,
-      memberIds,
-      unlistedIds,
-      currentUserId,
-      locale,
-    };
-    return sectionOrder.flatMap((key) => {
+  [getCandidates],
+  (candidates) =>
+    sectionOrder.flatMap((key) => {
       const kind = sectionKinds[key];
       return kind ? { key, title: kind.title, entries: kind.list(candidates) } : [];
-    });
-  },
+    }),
 );
 
 /** What a search for the term leaves of the sections. */
