@@ -17,7 +17,7 @@ import type { UserRecord } from "@/model/types/users";
 type PreferenceMap = Readonly<Record<string, PreferenceRecord>>;
 type Conversation = Pick<ChannelRecord, "id" | "last_post_at">;
 type Post = Pick<PostRecord, "create_at"> | null | undefined;
-/** The other user, or only their id while the profile isn't loaded. */
+/** The other user, or only their id while the profile isn't loaded. A group goes by its own id. */
 type OtherUser = Pick<UserRecord, "id" | "delete_at"> | string;
 
 const SEVEN_DAYS = 7 * 24 * 60 * 60 * 1000;
@@ -71,15 +71,19 @@ export function isAutoClosed(
   );
 }
 
-function isConversationVisible(
-  category: string,
-  otherUser: OtherUser,
+type Circumstances = [
   config: ServerConfig,
   preferences: PreferenceMap,
   channel: Conversation,
-  lastPost: Post,
-  isUnread: boolean,
+  lastPost?: Post,
+  isUnread?: boolean,
   currentChannelId?: string,
+];
+
+function isConversationVisible(
+  category: string,
+  otherUser: OtherUser,
+  ...[config, preferences, channel, lastPost, isUnread, currentChannelId]: Circumstances
 ): boolean {
   const other = typeof otherUser === "string" ? { id: otherUser, delete_at: 0 } : otherUser;
   return (
@@ -89,62 +93,15 @@ function isConversationVisible(
   );
 }
 
-export function isDirectChannelVisible(
-  otherUser: OtherUser,
-  config: ServerConfig,
-  preferences: PreferenceMap,
-  channel: Conversation,
-  lastPost?: Post,
-  isUnread = false,
-  currentChannelId = "",
-): boolean {
-  return isConversationVisible(
-    Preferences.CATEGORY_DIRECT_CHANNEL_SHOW,
-    otherUser,
-    config,
-    preferences,
-    channel,
-    lastPost,
-    isUnread,
-    currentChannelId,
-  );
-}
+export const isDirectChannelVisible = (otherUser: OtherUser, ...circumstances: Circumstances): boolean =>
+  isConversationVisible(Preferences.CATEGORY_DIRECT_CHANNEL_SHOW, otherUser, ...circumstances);
 
-export function isOutsideChannelVisible(
-  otherUser: OtherUser,
-  config: ServerConfig,
-  preferences: PreferenceMap,
-  channel: Conversation,
-  lastPost?: Post,
-  isUnread = false,
-): boolean {
-  return isConversationVisible(
-    Preferences.CATEGORY_OUTSIDE_CHANNEL_SHOW,
-    otherUser,
-    config,
-    preferences,
-    channel,
-    lastPost,
-    isUnread,
-  );
-}
+export const isOutsideChannelVisible = (otherUser: OtherUser, ...circumstances: Circumstances): boolean =>
+  isConversationVisible(Preferences.CATEGORY_OUTSIDE_CHANNEL_SHOW, otherUser, ...circumstances);
 
-export function isGroupChannelVisible(
-  config: ServerConfig,
-  preferences: PreferenceMap,
-  channel: Conversation,
-  lastPost?: Post,
-  isUnread = false,
-): boolean {
-  return isConversationVisible(
-    Preferences.CATEGORY_GROUP_CHANNEL_SHOW,
-    channel.id,
-    config,
-    preferences,
-    channel,
-    lastPost,
-    isUnread,
-  );
+export function isGroupChannelVisible(...circumstances: Circumstances): boolean {
+  const [, , group] = circumstances;
+  return isConversationVisible(Preferences.CATEGORY_GROUP_CHANNEL_SHOW, group.id, ...circumstances);
 }
 
 export function isGroupOrDirectChannelVisible(
