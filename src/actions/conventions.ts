@@ -11,6 +11,7 @@ import type {
   GetState,
   Operation,
 } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
 import { toError } from "@/utils/to_error";
 
 export type AsyncOperation<Data = true> = Operation<Promise<ActionResult<Data>>>;
@@ -40,8 +41,11 @@ function callRecord(
 
 interface ServerCall<Reply> {
   call: (dispatch: Dispatch, getState: GetState) => Promise<Reply>;
-  /** What the reply changes, in one step with the success of the family. */
-  records?: (reply: Reply, getState: GetState) => ActionRecord[];
+  /**
+   * What the reply changes, in one step with the success of the family. `asked` is the state of the time of the call:
+   * what has changed since may be newer than the reply.
+   */
+  records?: (reply: Reply, getState: GetState, asked: StoreState) => ActionRecord[];
   family?: RequestFamily;
   /** What a failure changes, for calls without a family. */
   failureRecords?: (error: Error) => ActionRecord[];
@@ -65,6 +69,7 @@ export function callServer<Reply>({
 }: ServerCall<Reply>): AsyncOperation<Reply> {
   return async (dispatch, getState) => {
     const session = Vadivi4.sessionSignal;
+    const asked = getState();
     if (family) {
       dispatch(callRecord(family, "REQUEST"));
     }
@@ -73,7 +78,7 @@ export function callServer<Reply>({
       if (session.aborted) {
         throw new Error("The session has ended.");
       }
-      const changes = [...(records?.(data, getState) ?? [])];
+      const changes = [...(records?.(data, getState, asked) ?? [])];
       if (family) {
         changes.push(callRecord(family, "SUCCESS"));
       }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 
+import { joinChannel } from "@/actions/channels/channel_members";
 import * as actions from "@/actions/channels/channels";
 import { getOtherChannels } from "@/selectors/channels";
 import { startTestTeam } from "@/testing/test_team";
@@ -22,6 +23,17 @@ test("a reload drops the memberships that have ended meanwhile and no others", a
   expect(Object.keys(myMembers)).toEqual(Object.keys(kept));
   expect(Object.keys(kept).some((id) => channels[id]?.type === "D")).toBe(true);
   expect(membersInChannel[lost]).not.toHaveProperty(currentUserId);
+});
+
+test("a channel that is joined while the others load is kept", async () => {
+  const teamId = session.getTeamId();
+  await session.server.delayNext({ path: "/users/me/teams/*/channels" }, 100);
+  const load = session.run(actions.fetchMyChannelsAndMembers(teamId));
+  const { currentUserId } = session.entities.users;
+  const { channel } = await session.run(joinChannel(currentUserId, teamId, "", "data-questions"));
+  const { members } = await load;
+  expect(members.map(({ channel_id }) => channel_id)).not.toContain(channel.id);
+  expect(session.entities.channels.myMembers).toHaveProperty(channel.id);
 });
 
 test("a channel that was archived unheard is no longer one to join", async () => {

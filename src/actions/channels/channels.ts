@@ -5,7 +5,7 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { getChannelsIdForTeam } from "@/selectors/channels";
-import { getCurrentUserId } from "@/selectors/common";
+import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { ChannelTypes } from "@/state/action_types/channels";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -19,13 +19,22 @@ const {
 } = ChannelTypes;
 const { CHANNELS_CHUNK_SIZE } = General;
 
-/** These are all the memberships that the user has in the team: held ones that are not among them have ended. */
-function replaceMyMembers(state: StoreState, teamId: string, members: ChannelMemberRecord[]): ActionRecord {
+/** The channels of the team that the user is in, as far as is known. */
+function getMyChannelIds(state: StoreState, teamId: string): string[] {
+  const members = getMyChannelMemberships(state);
+  return getChannelsIdForTeam(state, teamId).filter((id) => members[id]);
+}
+
+/**
+ * These are all the memberships that the user has in the team: those that were held when the server was asked, and are
+ * not among them, have ended.
+ */
+function replaceMyMembers(asked: StoreState, teamId: string, members: ChannelMemberRecord[]): ActionRecord {
   return {
     type: RECEIVED_MY_CHANNEL_MEMBERS,
     data: members,
-    remove: getChannelsIdForTeam(state, teamId),
-    currentUserId: getCurrentUserId(state),
+    remove: getMyChannelIds(asked, teamId),
+    currentUserId: getCurrentUserId(asked),
   };
 }
 
@@ -33,10 +42,10 @@ function replaceMyMembers(state: StoreState, teamId: string, members: ChannelMem
 function reloadMissingChannels(teamId: string, received: ChannelRecord[]): Operation {
   return (dispatch, getState) => {
     const state = getState();
-    const { channels, myMembers } = state.entities.channels;
+    const { channels } = state.entities.channels;
     const receivedIds = new Set(received.map(({ id }) => id));
-    const missing = getChannelsIdForTeam(state, teamId).filter(
-      (id) => myMembers[id] && !receivedIds.has(id) && channels[id]?.delete_at === 0,
+    const missing = getMyChannelIds(state, teamId).filter(
+      (id) => !receivedIds.has(id) && channels[id]?.delete_at === 0,
     );
     for (const id of missing) {
       const records = (data: ChannelRecord) => [{ type: RECEIVED_CHANNEL, data }];
@@ -59,9 +68,9 @@ export const fetchMyChannelsAndMembers = (teamId: string) =>
         return { channels, members };
       },
       family: "CHANNELS",
-      records: ({ channels, members }, getState) => [
+      records: ({ channels, members }, _getState, asked) => [
         { type: RECEIVED_CHANNELS, teamId, data: channels },
-        replaceMyMembers(getState(), teamId, members),
+        replaceMyMembers(asked, teamId, members),
       ],
     }),
   );
@@ -73,7 +82,7 @@ export const getMyChannelMembers = (teamId: string) =>
       dispatch(loadRolesOf(members));
       return members;
     },
-    records: (members, getState) => [replaceMyMembers(getState(), teamId, members)],
+    records: (members, _getState, asked) => [replaceMyMembers(asked, teamId, members)],
   });
 
 export const getChannelAndMyMember = (channelId: string) =>
