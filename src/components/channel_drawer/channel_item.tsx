@@ -82,7 +82,7 @@ export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: C
       >
         {label}
       </Text>
-      <Badge count={mentions} style={styles.badge} countStyle={styles.count} />
+      <Badge count={mentions} style={styles.badge} />
     </Pressable>
   );
 }
@@ -110,15 +110,5 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
   label: { flex: 1, fontSize: 15, textAlign: "left", color: fadeText(theme.sidebarText) },
   unreadLabel: { fontWeight: "600", color: theme.sidebarUnreadText },
   currentLabel: { color: theme.sidebarTextActiveColor },
-  badge: {
-    position: "relative",
-    top: 0,
-    right: 0,
-    marginLeft: 8,
-    borderWidth: 1,
-    borderRadius: 10,
-    borderColor: theme.sidebarHeaderBg,
-    backgroundColor: theme.mentionBg,
-  },
-  count: { fontSize: 10, color: theme.mentionColor },
+  badge: { position: "relative", marginLeft: 8 },
 }));

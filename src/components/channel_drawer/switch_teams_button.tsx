@@ -32,7 +32,7 @@ export function SwitchTeamsButton({ onShowTeams }: { onShowTeams: () => void }) 
       <VectorIcon type="fontawesome" name="chevron-left" size={12} style={styles.chevron} />
       <View style={styles.divider} />
       <TeamIcon teamId={team.id} styleContainer={styles.icon} styleText={styles.initials} />
-      <Badge count={mentions} style={styles.badge} countStyle={styles.count} />
+      <Badge count={mentions} style={styles.badge} />
     </Pressable>
   );
 }
@@ -57,14 +57,5 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
   },
   icon: { width: 26, height: 26, borderRadius: 4 },
   initials: { fontSize: 14 },
-  badge: {
-    top: -7,
-    left: -6,
-    right: "auto",
-    borderWidth: 1,
-    borderRadius: 10,
-    borderColor: theme.sidebarHeaderBg,
-    backgroundColor: theme.mentionBg,
-  },
-  count: { fontSize: 10, color: theme.mentionColor },
+  badge: { top: -7, left: -6 },
 }));

@@ -34,7 +34,7 @@ export function TeamsListItem({ teamId, selectTeam }: TeamsListItemProps) {
     >
       <View>
         <TeamIcon teamId={teamId} styleContainer={styles.icon} styleText={styles.initials} />
-        <Badge count={mentions} style={styles.badge} countStyle={styles.count} />
+        <Badge count={mentions} style={styles.badge} />
       </View>
       <Text numberOfLines={1} style={styles.name}>
         {name}
@@ -49,15 +49,7 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
   pressed: { backgroundColor: changeOpacity(theme.sidebarTextHoverBg, 0.5) },
   icon: { width: 40, height: 40, borderRadius: 6, backgroundColor: "white" },
   initials: { fontSize: 18 },
-  badge: {
-    top: -7,
-    right: -8,
-    borderWidth: 1,
-    borderRadius: 10,
-    borderColor: theme.sidebarHeaderBg,
-    backgroundColor: theme.mentionBg,
-  },
-  count: { fontSize: 10, color: theme.mentionColor },
+  badge: { top: -7, right: -8 },
   name: { flex: 1, marginHorizontal: 16, fontSize: 17, color: theme.sidebarText },
   check: { color: theme.sidebarText },
 }));

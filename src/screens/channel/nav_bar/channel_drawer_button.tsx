@@ -1,7 +1,6 @@
 import { Pressable } from "react-native";
 import { useSelector } from "react-redux";
 import { Badge } from "@/components/badge";
-import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { BarButton } from "@/screens/channel/nav_bar/bar_button";
 import { getUnreadsInCurrentTeam } from "@/selectors/channels";
@@ -24,7 +23,6 @@ interface ChannelDrawerButtonProps {
 }
 
 export function ChannelDrawerButton({ openDrawer, visible = true }: ChannelDrawerButtonProps) {
-  const { sidebarHeaderBg, mentionBg, mentionColor } = useTheme();
   const { formatMessage } = useFormatter();
   const count = useSelector(getUnreadElsewhere);
   const open = () => {
@@ -41,21 +39,7 @@ export function ChannelDrawerButton({ openDrawer, visible = true }: ChannelDrawe
       icon={{ type: "ion", name: "md-menu" }}
       width={55}
       onPress={open}
-      badge={
-        <Badge
-          count={count}
-          countStyle={{ color: mentionColor, fontSize: 10 }}
-          style={{
-            top: -4,
-            left: -13,
-            right: undefined,
-            borderWidth: 1,
-            borderRadius: 10,
-            borderColor: sidebarHeaderBg,
-            backgroundColor: mentionBg,
-          }}
-        />
-      }
+      badge={<Badge count={count} style={{ top: -4, left: -13 }} />}
     />
   );
 }
