@@ -97,7 +97,7 @@ export function useAtMentionSuggestions(writing: Writing, channelId: string): Su
       title: { id: "suggestion.mention.nonmembers", defaultMessage: "Not in Channel" },
       ids: others,
     },
-  ].filter(({ ids }) => ids.length > 0);
+  ];
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({

@@ -32,7 +32,7 @@ export function useChannelMentionSuggestions(writing: Writing): SuggestionSectio
     renderRow: (id: string) => <ChannelMentionItem channelId={id} />,
     getCompletion: (id: string) => `~${getAllChannels(getState())[id]?.name} `,
   };
-  const sections: SuggestionSection[] = [
+  return [
     {
       ...channels,
       key: "myChannels",
@@ -47,5 +47,4 @@ export function useChannelMentionSuggestions(writing: Writing): SuggestionSectio
       isLoading,
     },
   ];
-  return sections.filter(({ ids, isLoading: willFollow }) => ids.length > 0 || willFollow);
 }

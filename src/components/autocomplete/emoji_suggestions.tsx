@@ -29,21 +29,18 @@ export function useEmojiSuggestions(
     return [];
   }
   const { term, text } = trigger;
-  const ids = term === "" ? allNames : search(term);
   const colonAndTerm = `:${term}`;
   const sign = text.slice(0, -colonAndTerm.length);
-  return ids.length === 0
-    ? []
-    : [
-        {
-          key: "emojis",
-          ids,
-          rowHeight: ROW_HEIGHT,
-          renderRow: (name) => <NamedEmoji name={name} />,
-          match: matchEmoji,
-          isComplete: term === "" || getEmoticonName(colonAndTerm) !== undefined,
-          getCompletion: (name) => `${sign}:${name}: `,
-          ...(sign === "+" && { onChoose: onReaction }),
-        },
-      ];
+  return [
+    {
+      key: "emojis",
+      ids: term === "" ? allNames : search(term),
+      rowHeight: ROW_HEIGHT,
+      renderRow: (name) => <NamedEmoji name={name} />,
+      match: matchEmoji,
+      isComplete: term === "" || getEmoticonName(colonAndTerm) !== undefined,
+      getCompletion: (name) => `${sign}:${name}: `,
+      ...(sign === "+" && { onChoose: onReaction }),
+    },
+  ];
 }

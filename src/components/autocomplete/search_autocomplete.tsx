@@ -5,6 +5,7 @@ import { DateSuggestions } from "@/components/autocomplete/date_suggestions";
 import { useAuthorSuggestions, usePlaceSuggestions } from "@/components/autocomplete/search_suggestions";
 import { SuggestionCount } from "@/components/autocomplete/suggestion_count";
 import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
+import { hasRows } from "@/components/autocomplete/suggestion_section";
 import { useWriting } from "@/components/autocomplete/use_trigger";
 import { afterInteractions } from "@/platform/views/interactions";
 import { filterPublicChannels } from "@/selectors/suggested_channels";
@@ -26,7 +27,7 @@ export function SearchAutocomplete({ ref, text, field, enableDateSuggestion, top
   const { getState } = useStore<StoreState>();
   const { height } = useWindowDimensions();
   const [writing, settle] = useWriting(text);
-  const sections = [...useAuthorSuggestions(writing), ...usePlaceSuggestions(writing)];
+  const sections = [...useAuthorSuggestions(writing), ...usePlaceSuggestions(writing)].filter(hasRows);
   // With thousands of them, the first key would have to wait for their order.
   useEffect(
     () =>

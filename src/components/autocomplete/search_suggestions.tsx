@@ -24,28 +24,25 @@ import type { StoreState } from "@/state/types/store";
 /** Whose posts can be searched for. */
 export function useAuthorSuggestions(writing: Writing): SuggestionSection[] {
   const { getState } = useStore<StoreState>();
-  const trigger = useTrigger(writing, matchAtMentionInSearch);
-  const term = trigger?.term;
+  const term = useTrigger(writing, matchAtMentionInSearch)?.term;
   const teamId = useSelector(getCurrentTeamId);
   const ids = useFoundIds(filterMembersInCurrentTeam, term);
   const isComplete = useSelector(
     (state: StoreState) => !term || getUserByUsername(state, term) !== undefined,
   );
   useServerAnswers(term, (name) => autocompleteUsers(name, teamId));
-  return trigger
-    ? [
-        {
-          key: "teamMembers",
-          title: { id: "mobile.suggestion.members", defaultMessage: "Members" },
-          match: matchAtMentionInSearch,
-          isComplete,
-          ids,
-          rowHeight: PLAIN_ROW_HEIGHT,
-          renderRow: (id) => <AtMentionItem userId={id} />,
-          getCompletion: (id) => `from: ${getMentionName(getUser(getState(), id) ?? {})} `,
-        },
-      ]
-    : [];
+  return [
+    {
+      key: "teamMembers",
+      title: { id: "mobile.suggestion.members", defaultMessage: "Members" },
+      match: matchAtMentionInSearch,
+      isComplete,
+      ids,
+      rowHeight: PLAIN_ROW_HEIGHT,
+      renderRow: (id) => <AtMentionItem userId={id} />,
+      getCompletion: (id) => `from: ${getMentionName(getUser(getState(), id) ?? {})} `,
+    },
+  ];
 }
 
 /** In which channels and conversations posts can be searched for. */
@@ -73,7 +70,7 @@ export function usePlaceSuggestions(writing: Writing): SuggestionSection[] {
     renderRow: (id: string) => <ChannelMentionItem channelId={id} />,
     getCompletion: (id: string) => `${flag} ${getAllChannels(getState())[id]?.name} `,
   };
-  const sections: SuggestionSection[] = [
+  return [
     {
       ...channels,
       key: "publicChannels",
@@ -97,5 +94,4 @@ export function usePlaceSuggestions(writing: Writing): SuggestionSection[] {
         `${flag} @${getChannelNameForSearchAutocomplete(getState(), id).replaceAll(" ", "")} `,
     },
   ];
-  return sections.filter(({ ids, isLoading: willFollow }) => ids.length > 0 || willFollow);
 }

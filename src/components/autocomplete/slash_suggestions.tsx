@@ -56,19 +56,17 @@ export function useSlashSuggestions(writing: Writing): SuggestionSection[] {
     getOfferedCommands(state).some(({ trigger }) => trigger === term),
   );
   useServerAnswers(term, () => loadCommandsIfNecessary(teamId));
-  return ids.length > 0
-    ? [
-        {
-          key: "commands",
-          ids,
-          isComplete,
-          rowHeight: ROW_HEIGHT,
-          renderRow: (id) => <SlashSuggestionItem commandKey={id} />,
-          match: matchSlash,
-          getCompletion: (id) => `/${findCommand(getState(), id)?.trigger} `,
-        },
-      ]
-    : [];
+  return [
+    {
+      key: "commands",
+      ids,
+      isComplete,
+      rowHeight: ROW_HEIGHT,
+      renderRow: (id) => <SlashSuggestionItem commandKey={id} />,
+      match: matchSlash,
+      getCompletion: (id) => `/${findCommand(getState(), id)?.trigger} `,
+    },
+  ];
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({

@@ -22,6 +22,10 @@ export interface SuggestionSection {
   isComplete: boolean;
 }
 
+/** Whether there is something to show, or may soon be. */
+export const hasRows = ({ ids, isLoading = false }: SuggestionSection): boolean =>
+  ids.length > 0 || isLoading;
+
 /** Of a row with one line. */
 export const PLAIN_ROW_HEIGHT = 44;
 
