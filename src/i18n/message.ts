@@ -2,7 +2,7 @@ import type { ReactElement } from "react";
 
 export type MessageCatalogue = Readonly<Record<string, string>>;
 
-export type MessageValue = string | number | boolean | null | undefined;
+type MessageValue = string | number | boolean | null | undefined;
 export type MessageValues = Readonly<Record<string, MessageValue>>;
 export type RichMessageValues = Readonly<Record<string, MessageValue | ReactElement>>;
 

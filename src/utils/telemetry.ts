@@ -5,7 +5,7 @@ export interface Metric {
   endTime: number;
 }
 
-export interface TelemetryOutlet {
+interface TelemetryOutlet {
   isAllowed(): boolean;
   send(metrics: readonly Metric[]): void;
 }

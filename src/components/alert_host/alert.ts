@@ -6,7 +6,7 @@ export interface AlertButton {
   onPress?: () => void;
 }
 
-export interface AlertOptions {
+interface AlertOptions {
   /**
    * Whether the back key and a tap beside the alert close it. By default they do when no button has an action, and the
    * back key does when one of them has none, such as "No".
@@ -16,7 +16,7 @@ export interface AlertOptions {
   isUrgent?: boolean;
 }
 
-export interface OpenAlert {
+interface OpenAlert {
   id: number;
   title: string;
   message: string;

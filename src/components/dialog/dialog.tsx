@@ -5,7 +5,7 @@ import { useTheme } from "@/components/use_theme";
 import { MotionView } from "@/platform/views/motion_view";
 import { WindowLayer } from "@/platform/views/window_layer";
 
-export interface DialogAction {
+interface DialogAction {
   text: string;
   isDestructive?: boolean;
   onPress: () => void;

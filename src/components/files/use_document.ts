@@ -21,7 +21,7 @@ const HAND_OVER_MS = 2000;
 const MOST_TEXT_BYTES = 5 * 1024 * 1024;
 const TEXT_TYPES = ["application/json", "application/x-x509-ca-cert", "text/plain"];
 
-export interface DocumentHandle {
+interface DocumentHandle {
   /** Of its way to this device, from 0 to 100; nothing while it is not on its way. */
   progress: number | undefined;
   /** Opens the document, or changes one's mind while it is on its way. */

@@ -32,7 +32,7 @@ import { createLiveValue } from "@/utils/live_value";
  */
 
 /** "none" also for what the screen animates itself. */
-export type AnimationType = "none" | "fade" | "slide" | "slide-up";
+type AnimationType = "none" | "fade" | "slide" | "slide-up";
 
 export interface BarButton {
   id: string;
@@ -42,7 +42,7 @@ export interface BarButton {
   disabled?: boolean;
 }
 
-export interface BarButtons {
+interface BarButtons {
   left?: BarButton;
   right?: BarButton;
 }
@@ -105,7 +105,7 @@ export interface ScreenCalls {
   setStyle(style: ScreenStyle): void;
 }
 
-export interface InAppNotification {
+interface InAppNotification {
   screen: "Notification";
   passProps: ScreenProps["Notification"];
   /** How long it stays unless it is tapped or swiped away. */

@@ -9,7 +9,7 @@ import {
 } from "@/components/navigator/navigator";
 import { onBackKey } from "@/platform/views/back_key";
 
-export interface ScreenHandle extends ScreenCalls {
+interface ScreenHandle extends ScreenCalls {
   componentId: string;
 }
 

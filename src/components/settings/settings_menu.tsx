@@ -11,7 +11,7 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import type { FilledMessage, MessageDescriptor } from "@/i18n/message";
 import { useTapGuard } from "@/utils/tap_guard";
 
-export interface SettingsMenuEntry {
+interface SettingsMenuEntry {
   label: FilledMessage;
   icon: Icon;
   /** Ends something: shown in the colour of errors. */

@@ -1,7 +1,7 @@
 // An icon that is new to the app gets in here with `npx tsx scripts/make_icon_data.ts`.
 import glyphs from "@/components/vector_icon/glyphs.json";
 
-export type IconType = keyof typeof glyphs;
+type IconType = keyof typeof glyphs;
 export type IconName<Type extends IconType> = Extract<keyof (typeof glyphs)[Type], string>;
 
 /** An icon as data, for rows and buttons that are given theirs. */
