@@ -58,7 +58,7 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
   icon: { color: theme.linkColor },
   labelPart: { flex: 1, alignSelf: "stretch", justifyContent: "center" },
   separator: { borderBottomWidth: 1, borderBottomColor: changeOpacity(theme.centerChannelColor, 0.2) },
-  label: { fontSize: 17, color: fadeText(theme.centerChannelColor) },
-  centered: { textAlign: "center" },
+  label: { marginRight: 16, fontSize: 17, color: fadeText(theme.centerChannelColor) },
+  centered: { marginLeft: 16, textAlign: "center" },
   destructive: { color: theme.errorTextColor },
 }));
