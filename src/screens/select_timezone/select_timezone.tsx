@@ -17,6 +17,7 @@ import { createLiveText } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 import { useTapGuard } from "@/utils/tap_guard";
 
+const HEADER_HEIGHT = 46;
 const ROW_HEIGHT = 45;
 
 function filterTimezones(timezones: readonly string[], term: string): readonly string[] {
@@ -42,7 +43,7 @@ export function SelectTimezone({ selectedTimezone, onBack }: ScreenProps["Select
     <KeyboardSafeLayout>
       <ThemedStatusBar />
       <View style={styles.header}>
-        <SearchBar text={text} onCancelButtonPress={() => text.set("")} />
+        <SearchBar text={text} inputHeight={HEADER_HEIGHT} onCancelButtonPress={() => text.set("")} />
       </View>
       <CustomList
         // The list opens at the chosen zone once the zones are there.
@@ -72,7 +73,7 @@ export function SelectTimezone({ selectedTimezone, onBack }: ScreenProps["Select
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, sidebarHeaderBg }) => ({
-  header: { height: 46, backgroundColor: sidebarHeaderBg },
+  header: { height: HEADER_HEIGHT, backgroundColor: sidebarHeaderBg },
   row: { height: ROW_HEIGHT, flexDirection: "row", alignItems: "center", gap: 12, paddingHorizontal: 15 },
   pressed: { backgroundColor: changeOpacity(centerChannelColor, 0.06) },
   zone: { flex: 1, fontSize: 15, color: centerChannelColor },
