@@ -165,6 +165,8 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
     backgroundColor: changeOpacity(centerChannelColor, 0.15),
   },
   time: {
+    // Stands on the line of the larger name.
+    top: 1,
     flexShrink: 0,
     marginLeft: 6,
     fontSize: 13,
