@@ -23,7 +23,10 @@ export function SettingsSection({ header, footer, children }: SettingsSectionPro
       {header && (
         <LocalizedText {...header} accessibilityRole="header" aria-level={2} style={styles.header} />
       )}
-      <View style={styles.rows}>{children}</View>
+      <View style={styles.rows}>
+        <View style={styles.indent} />
+        {children}
+      </View>
       {footer && <SettingsNote text={footer} />}
     </View>
   );
@@ -52,10 +55,11 @@ function useRowTexts(label: RowText, description: RowText | undefined) {
   const { formatMessage } = useFormatter();
   const format = (text: RowText) => (typeof text === "string" ? text : formatMessage(text));
   const title = format(label);
+  const secondLine = description && format(description);
   const texts = (
     <View style={styles.texts}>
       <Text style={styles.label}>{title}</Text>
-      {description !== undefined && <Text style={styles.description}>{format(description)}</Text>}
+      {secondLine ? <Text style={styles.description}>{secondLine}</Text> : null}
     </View>
   );
   return { title, texts, rowStyle: [styles.row, description !== undefined && styles.tall] };
@@ -121,8 +125,18 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
       fontSize: 13,
       color: fadeText(centerChannelColor),
     },
-    // The lines between the rows are what shows of it there.
-    rows: { borderTopWidth: 1, borderBottomWidth: 1, borderColor: line, gap: 1, backgroundColor: line },
+    // The lines above, between and below the rows are what shows of it there.
+    rows: { paddingVertical: 1, gap: 1, backgroundColor: line },
+    /** Below the rows, where the lines between them don't reach. */
+    indent: {
+      position: "absolute",
+      zIndex: -1,
+      top: 1,
+      bottom: 1,
+      left: 0,
+      width: 15,
+      backgroundColor: centerChannelBg,
+    },
     footer: {
       marginTop: 10,
       marginHorizontal: 15,
