@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import type { ThemeRecord } from "@/model/types/preferences";
 
-export { blendColors, changeOpacity, fadeText } from "@/utils/colors";
+export { blendColors, changeOpacity, fadeText, tintGround } from "@/utils/colors";
 
 /** Styles that follow the theme: made once for each theme record. */
 export function makeStyleSheetFromTheme<Styles extends StyleSheet.NamedStyles<Styles>>(

@@ -35,6 +35,9 @@ export function changeOpacity(color: string, opacity: number): string {
 /** For texts that matter less. Any paler, small letters are hard to read in some themes. */
 export const fadeText = (color: string): string => changeOpacity(color, 0.8);
 
+/** For the ground of forms and settings, on which fields and rows lie in the plain color. */
+export const tintGround = (color: string): string => changeOpacity(color, 0.03);
+
 /** The mix of two colors: the first at ratio 0, the second at ratio 1. */
 export function blendColors(first: string, second: string, ratio: number): string {
   const from = parseColor(first);

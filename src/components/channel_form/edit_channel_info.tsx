@@ -4,7 +4,7 @@ import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { SavingScreen } from "@/components/form/saving_screen";
 import { TextSetting } from "@/components/form/text_setting";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { isDirectChannel, isGroupChannel } from "@/model/channels/channel_utils";
@@ -126,7 +126,7 @@ export function EditChannelInfo({ channelType, texts, onChange, isSaving, error 
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
-  page: { flex: 1, backgroundColor: changeOpacity(centerChannelColor, 0.03) },
+  page: { flex: 1, backgroundColor: tintGround(centerChannelColor) },
   content: { flexGrow: 1 },
   form: { flexGrow: 1, paddingBottom: 30 },
   error: { marginTop: 24, marginBottom: -10, marginHorizontal: 15 },

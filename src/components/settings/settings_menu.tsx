@@ -4,7 +4,7 @@ import { LocalizedText } from "@/components/localized_text";
 import type { ScreenOptions } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -98,7 +98,7 @@ export function SettingsMenu({ entries, children }: SettingsMenuProps) {
 }
 
 const getStyles = makeStyleSheetFromTheme((theme) => ({
-  screen: { flex: 1, backgroundColor: changeOpacity(theme.centerChannelColor, 0.06) },
+  screen: { flex: 1, backgroundColor: tintGround(theme.centerChannelColor) },
   block: {
     borderTopWidth: 1,
     borderBottomWidth: 1,

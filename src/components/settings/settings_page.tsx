@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { ScrollView, View } from "react-native";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 
@@ -21,6 +21,6 @@ export function SettingsPage({ children }: { children: ReactNode }) {
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
-  screen: { flex: 1, backgroundColor: changeOpacity(centerChannelColor, 0.06) },
+  screen: { flex: 1, backgroundColor: tintGround(centerChannelColor) },
   page: { paddingTop: 24 },
 }));

@@ -11,7 +11,7 @@ import { StatusIcon } from "@/components/profile_picture/status_icon";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { DrawerItem } from "@/components/settings_drawer/drawer_item";
 import { DrawerUserHeader } from "@/components/settings_drawer/drawer_user_header";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -199,7 +199,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
-  page: { flex: 1, backgroundColor: changeOpacity(centerChannelColor, 0.03) },
+  page: { flex: 1, backgroundColor: tintGround(centerChannelColor) },
   content: { paddingBottom: 35 },
   block: {
     marginBottom: 35,

@@ -10,7 +10,7 @@ import { useScreen } from "@/components/navigator/use_screen";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { Surroundings } from "@/components/surroundings";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { isDefault, isDirectChannel, isGroupChannel, isOutsideChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
@@ -143,7 +143,7 @@ function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor }) => ({
-  page: { flex: 1, backgroundColor: changeOpacity(centerChannelColor, 0.03) },
+  page: { flex: 1, backgroundColor: tintGround(centerChannelColor) },
   content: { paddingBottom: 40, gap: 40 },
   block: {
     borderBottomWidth: 1,

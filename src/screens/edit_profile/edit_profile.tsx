@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, View } from "react-native";
 import { shallowEqual, useDispatch, useSelector } from "react-redux";
 import {
   removeProfileImage,
@@ -15,7 +15,9 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
+import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { PickedFile } from "@/platform/files/types/pickers";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
@@ -61,6 +63,7 @@ interface NewPicture {
 export function EditProfile({ currentUser: user, commandType }: ScreenProps["EditProfile"]) {
   const dispatch = useDispatch<Dispatch>();
   const formatter = useFormatter();
+  const styles = getStyles(useTheme());
   const { dismissModal, pop } = useScreen();
   const locked = useSelector(
     (state: StoreState) => ({
@@ -125,7 +128,12 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
   return (
     <KeyboardSafeLayout>
       <ThemedStatusBar />
-      <ScrollView bounces={false} contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+      <ScrollView
+        bounces={false}
+        style={styles.page}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+      >
         <ErrorLabel error={error} textStyle={styles.error} />
         <View style={styles.picture}>
           <ProfilePictureButton
@@ -151,8 +159,9 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
   );
 }
 
-const styles = StyleSheet.create({
-  page: { paddingBottom: 40 },
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
+  page: { flex: 1, backgroundColor: tintGround(centerChannelColor) },
+  content: { paddingBottom: 40 },
   error: { marginTop: 15, marginBottom: 0, marginHorizontal: 15 },
   picture: { alignItems: "center", paddingTop: 25 },
-});
+}));

@@ -7,7 +7,7 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
-import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import {
@@ -130,6 +130,6 @@ export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) 
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
-  page: { flex: 1, backgroundColor: changeOpacity(centerChannelColor, 0.03) },
+  page: { flex: 1, backgroundColor: tintGround(centerChannelColor) },
   content: { paddingBottom: 30 },
 }));
