@@ -1,6 +1,7 @@
 import { useDispatch } from "react-redux";
 import { handleSelectChannelByName } from "@/actions/channels/channel_view";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { NO_CHANNEL } from "@/components/opening_failures";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { Dispatch } from "@/state/types/actions";
 
@@ -16,8 +17,7 @@ export function useChannelLink(): (address: ChannelAddress) => Promise<boolean> 
   return async ({ teamName, channelName }) => {
     const { data, error } = await dispatch(handleSelectChannelByName(channelName, teamName));
     if (!data) {
-      const fallback = { id: "mobile.join_channel.error" };
-      alertErrorWithFallback(formatter, error, fallback, { displayName: channelName });
+      alertErrorWithFallback(formatter, error, NO_CHANNEL, { displayName: channelName });
     }
     return data !== undefined;
   };

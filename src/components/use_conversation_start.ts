@@ -11,12 +11,6 @@ import type { ChannelRecord } from "@/model/types/channels";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-export const NO_DIRECT_CHANNEL = {
-  id: "mobile.open_dm.error",
-  defaultMessage:
-    "We couldn't open a direct message with {displayName}. Please check your connection and try again.",
-};
-
 interface Start {
   /** Of the conversation; the channel screen shows it while that is still opening. */
   displayName: string;

@@ -7,6 +7,7 @@ import { LoadTimeCounters } from "@/client/analytics";
 import { Vadivi4 } from "@/client/vadivi4";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import type { ChosenChannel, SelectChannel } from "@/components/channel_drawer/channel_item";
+import { NO_CHANNEL, NO_DIRECT_CHANNEL, NO_OUTSIDE_CHANNEL } from "@/components/opening_failures";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -21,21 +22,8 @@ import { Telemetry } from "@/utils/telemetry";
 const JOIN_DELAY_MS = 200;
 
 const failures: Partial<Record<ChosenChannel["type"], MessageDescriptor>> = {
-  [General.DM_CHANNEL]: {
-    id: "mobile.open_dm.error",
-    defaultMessage:
-      "We couldn't open a direct message with {displayName}. Please check your connection and try again.",
-  },
-  [General.OUTSIDE_CHANNEL]: {
-    id: "mobile.open_om.error",
-    defaultMessage:
-      "We couldn't open a outside message with {displayName}. Please check your connection and try again.",
-  },
-};
-
-const JOIN_FAILURE: MessageDescriptor = {
-  id: "mobile.join_channel.error",
-  defaultMessage: "We couldn't join the channel {displayName}. Please check your connection and try again.",
+  [General.DM_CHANNEL]: NO_DIRECT_CHANNEL,
+  [General.OUTSIDE_CHANNEL]: NO_OUTSIDE_CHANNEL,
 };
 
 /** What happens when the user picks something in the drawer. The channel screen makes the switch itself. */
@@ -92,7 +80,7 @@ export function useChannelChoice(closeDrawer: () => void): {
           return;
         }
         if (!data) {
-          const message = failures[channel.type] ?? JOIN_FAILURE;
+          const message = failures[channel.type] ?? NO_CHANNEL;
           alertErrorWithFallback(formatter, error, message, { displayName: channel.display_name });
         }
         // While the server took its time, the user may have gone elsewhere, or be about to.

@@ -4,6 +4,7 @@ import { joinChannel } from "@/actions/channels/channel_members";
 import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
+import { NO_CHANNEL } from "@/components/opening_failures";
 import { useFormatter } from "@/i18n/formatter_context";
 import { findByName } from "@/model/markdown/find_by_name";
 import type { ChannelRecord } from "@/model/types/channels";
@@ -49,8 +50,7 @@ export function ChannelLink({ channelName, channelMentions, linkStyle }: Channel
       joinChannel(getCurrentUserId(state), getCurrentTeamId(state), "", channelName),
     );
     if (!joined.data) {
-      const fallback = { id: "mobile.join_channel.error" };
-      alertErrorWithFallback(formatter, joined.error, fallback, { displayName });
+      alertErrorWithFallback(formatter, joined.error, NO_CHANNEL, { displayName });
     }
     return joined.data?.channel;
   };

@@ -11,6 +11,7 @@ import { usePages } from "@/components/custom_list/use_pages";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { NO_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -86,12 +87,7 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
     setIsJoining(true);
     const { error } = await dispatch(joinChannel(userId, teamId, channelId));
     if (error) {
-      const fallback = {
-        id: "mobile.join_channel.error",
-        defaultMessage:
-          "We couldn't join the channel {displayName}. Please check your connection and try again.",
-      };
-      alertErrorWithFallback(formatter, error, fallback, { displayName });
+      alertErrorWithFallback(formatter, error, NO_CHANNEL, { displayName });
       setIsJoining(false);
       return;
     }

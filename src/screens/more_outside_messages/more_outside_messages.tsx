@@ -8,6 +8,7 @@ import { usePages } from "@/components/custom_list/use_pages";
 import { UserListRow } from "@/components/custom_list/user_list_row";
 import { Loading } from "@/components/loading";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { NO_OUTSIDE_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useConversationStart } from "@/components/use_conversation_start";
 import { displayUsername } from "@/model/people/user_utils";
@@ -36,11 +37,7 @@ export function MoreOutsideMessages() {
     void start({
       displayName: displayUsername(contact, getTeammateNameDisplaySetting(getState())),
       open: makeOutsideChannel(id),
-      fallback: {
-        id: "mobile.open_om.error",
-        defaultMessage:
-          "We couldn't open a outside message with {displayName}. Please check your connection and try again.",
-      },
+      fallback: NO_OUTSIDE_CHANNEL,
     });
   return (
     <>

@@ -7,6 +7,7 @@ import { LocalizedText } from "@/components/localized_text";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
+import { NO_CHANNEL } from "@/components/opening_failures";
 import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
@@ -43,8 +44,7 @@ export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
     void closeScreensAbove();
     const { error } = channel ? await dispatch(visitChannel(channel)) : {};
     if (error) {
-      const fallback = { id: "mobile.join_channel.error" };
-      alertErrorWithFallback(formatter, error, fallback, { displayName: channel?.display_name ?? "" });
+      alertErrorWithFallback(formatter, error, NO_CHANNEL, { displayName: channel?.display_name ?? "" });
     }
   };
   const content = () => {
