@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { CONNECTION_FAULT } from "@/components/alert_host/error_alerts";
 import { CloudIcon } from "@/components/cloud_icon";
 import { LocalizedText } from "@/components/localized_text";
 import { TextButton } from "@/components/text_button";
@@ -13,20 +14,13 @@ interface FailedNetworkActionProps {
   errorDescription?: MessageDescriptor;
 }
 
-const NO_CONNECTION = {
-  title: { id: "mobile.failed_network_action.title", defaultMessage: "No internet connection" },
-  description: {
-    id: "mobile.failed_network_action.description",
-    defaultMessage:
-      "There seems to be a problem with your internet connection. Make sure you have an active connection and try again.",
-  },
-};
+const NO_CONNECTION = { id: "mobile.failed_network_action.title", defaultMessage: "No internet connection" };
 
 /** Takes the place of what could not be loaded. */
 export function FailedNetworkAction({
   onRetry,
-  errorTitle = NO_CONNECTION.title,
-  errorDescription = NO_CONNECTION.description,
+  errorTitle = NO_CONNECTION,
+  errorDescription = CONNECTION_FAULT,
 }: FailedNetworkActionProps) {
   const theme = useTheme();
   const styles = getStyles(theme);

@@ -12,7 +12,7 @@ export function getErrorText({ formatMessage }: MessageFormatter, { intl, messag
   return intl ? formatMessage(intl, intl.values) : (message ?? "");
 }
 
-const CONNECTION_FAULT = {
+export const CONNECTION_FAULT = {
   id: "mobile.failed_network_action.description",
   defaultMessage:
     "There seems to be a problem with your internet connection. Make sure you have an active connection and try again.",
