@@ -3,7 +3,7 @@ import type { PassProps, ScreenName, ScreenProps } from "@/components/navigator/
 import type { ScreenTitle } from "@/components/navigator/screen_title";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { runInteraction } from "@/platform/views/interactions";
-import { TRANSITION_MS } from "@/platform/views/types/screen_stack";
+import { type StackScreen, TRANSITION_MS } from "@/platform/views/types/screen_stack";
 import { createLiveValue } from "@/utils/live_value";
 
 /*
@@ -32,7 +32,7 @@ import { createLiveValue } from "@/utils/live_value";
  */
 
 /** "none" also for what the screen animates itself. */
-type AnimationType = "none" | "fade" | "slide" | "slide-up";
+type AnimationType = StackScreen["animation"];
 
 export interface BarButton {
   id: string;
