@@ -6,6 +6,7 @@ import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
+import { ViewTypes } from "@/model/constants/view";
 import { displayUsername } from "@/model/people/user_utils";
 import { fromAutoResponder, isSystemMessage } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
@@ -14,7 +15,7 @@ import { getConfig } from "@/selectors/general";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
-const PROFILE_PICTURE_SIZE = 32;
+const { PROFILE_PICTURE_SIZE } = ViewTypes;
 
 interface PostProfilePictureProps {
   post: PostRecord;
