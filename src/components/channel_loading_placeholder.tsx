@@ -2,6 +2,7 @@ import { useState } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { LOADING } from "@/components/spinner";
 import { changeOpacity } from "@/components/theme_helpers";
+import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { prefersReducedMotion } from "@/platform/device/reduced_motion";
@@ -25,14 +26,11 @@ interface ChannelLoadingPlaceholderProps {
 
 /** Rows of faint shapes in the place of posts that are on their way. */
 export function ChannelLoadingPlaceholder({ isShown = true }: ChannelLoadingPlaceholderProps) {
-  const [isGone, setIsGone] = useState(!isShown);
-  if (isShown && isGone) {
-    setIsGone(false);
-  }
-  return isGone ? null : <Shapes isShown={isShown} onGone={() => setIsGone(true)} />;
+  const [isThere, forget] = useLastDefined(isShown || undefined);
+  return isThere && <Shapes isShown={isShown} onRest={forget} />;
 }
 
-function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
+function Shapes({ isShown, onRest }: { isShown: boolean; onRest: () => void }) {
   const { formatMessage } = useFormatter();
   const { centerChannelBg, centerChannelColor } = useTheme();
   const [height, setHeight] = useState(useWindowDimensions().height);
@@ -56,7 +54,7 @@ function Shapes({ isShown, onGone }: { isShown: boolean; onGone: () => void }) {
       style={styles.page}
       pose={{ opacity: isShown ? 1 : 0 }}
       duration={FADE_MS}
-      onRest={() => isShown || onGone()}
+      onRest={onRest}
       pointerEvents={isShown ? "auto" : "none"}
     >
       <MeasuredView

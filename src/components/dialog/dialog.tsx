@@ -1,6 +1,7 @@
-import { type ReactNode, useId, useState } from "react";
+import { type ReactNode, useId } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { MotionView } from "@/platform/views/motion_view";
 import { WindowLayer } from "@/platform/views/window_layer";
@@ -39,10 +40,7 @@ export function Dialog({
 }: DialogProps) {
   const styles = getStyles(useTheme());
   const bodyId = useId();
-  const [isShown, setIsShown] = useState(isOpen);
-  if (isOpen && !isShown) {
-    setIsShown(true);
-  }
+  const [isShown, forget] = useLastDefined(isOpen || undefined);
   if (!isShown) {
     return null;
   }
@@ -63,7 +61,7 @@ export function Dialog({
         style={styles.veil}
         pose={isOpen ? {} : { opacity: 0 }}
         from={{ opacity: 0 }}
-        onRest={() => setIsShown(isOpen)}
+        onRest={forget}
       >
         <Pressable
           style={StyleSheet.absoluteFill}

@@ -1,8 +1,8 @@
-import { useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { shallowEqual, useSelector } from "react-redux";
 import { MarkdownPlainText } from "@/components/markdown/markdown_plain_text";
 import { useScreen } from "@/components/navigator/use_screen";
+import { useLastDefined } from "@/components/use_last_defined";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { MotionView } from "@/platform/views/motion_view";
 import { getConfig } from "@/selectors/general";
@@ -28,17 +28,14 @@ export function AnnouncementBanner() {
   const { push } = useScreen();
   const { isEnabled, isDismissed, text, backgroundColor, color } = useSelector(selectBanner, shallowEqual);
   const isOpen = isEnabled && !isDismissed && text !== "";
-  const [isGone, setIsGone] = useState(!isOpen);
-  if (isOpen && isGone) {
-    setIsGone(false);
-  }
+  const [isShown, forget] = useLastDefined(isOpen || undefined);
   const openWhole = useTapGuard(() =>
     push({
       screen: "ExpandedAnnouncementBanner",
       title: { id: "mobile.announcement_banner.title", defaultMessage: "Announcement" },
     }),
   );
-  if (!isEnabled || isGone) {
+  if (!isEnabled || !isShown) {
     return null;
   }
   return (
@@ -47,7 +44,7 @@ export function AnnouncementBanner() {
         from={{ translateY: -HEIGHT }}
         pose={{ translateY: isOpen ? 0 : -HEIGHT }}
         duration={SLIDE_MS}
-        onRest={() => setIsGone(!isOpen)}
+        onRest={forget}
       >
         <Pressable
           accessibilityRole="button"
