@@ -37,4 +37,8 @@ it("ends with its caller's signal", async () => {
   const running = request("https://a.example/", { signal: caller.signal });
   caller.abort();
   await expect(running).rejects.toThrow("cancelled");
+
+  vi.stubGlobal("navigator", { onLine: false });
+  const late = request("https://a.example/", { signal: caller.signal, waitsForConnectivity: true });
+  await expect(late).rejects.toThrow("cancelled");
 });

@@ -36,11 +36,11 @@ const DEFAULT_TIMEOUT_S = 30;
  */
 export async function request(url: string, options: HttpRequestOptions = {}): Promise<HttpResponse> {
   const { method, headers, body, credentials, mode, signal } = options;
+  if (signal?.aborted) {
+    throw new Error("cancelled");
+  }
   const abort = new AbortController();
   const cancel = () => abort.abort();
-  if (signal?.aborted) {
-    cancel();
-  }
   signal?.addEventListener("abort", cancel);
   const isUpload = body !== undefined && typeof body !== "string";
   const limit = options.timeout ?? (options.timeoutIntervalForResource ?? DEFAULT_TIMEOUT_S) * 1000;
