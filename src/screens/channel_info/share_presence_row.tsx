@@ -16,10 +16,12 @@ export function SharePresenceRow({ accessRule }: { accessRule?: ChatAccessRuleRe
   // Some servers send the number as a text.
   const isShared = wanted ?? Number(accessRule?.presence) === 1;
   const toggle = async () => {
-    setWanted(!isShared);
-    const change = { id: accessRule?.id, presence: isShared ? "0" : "1" } as const;
+    const next = !isShared;
+    setWanted(next);
+    const change = { id: accessRule?.id, presence: next ? "1" : "0" } as const;
     const { error } = await dispatch(updateChatAccessRulePresence(change));
-    setWanted(undefined);
+    // The user may want something else by now.
+    setWanted((latest) => (latest === next ? undefined : latest));
     if (error) {
       alertError(formatter, error);
     }
