@@ -4,6 +4,7 @@ import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
+import { hasOwnKeyboard } from "@/platform/views/keyboard";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import type { LiveText } from "@/utils/live_text";
@@ -102,6 +103,7 @@ export function SearchBar({
             onFocus?.(event);
           }}
           onSubmitEditing={() => onSearchButtonPress?.(text.get().text)}
+          blurOnSubmit={!hasOwnKeyboard()}
           placeholder={label}
           placeholderTextColor={dimmed}
           selectionColor={dimmed}

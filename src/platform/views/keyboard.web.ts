@@ -44,8 +44,12 @@ export function addKeyboardListener(listener: (frame: KeyboardFrame | undefined)
   return () => viewport.removeEventListener("resize", report);
 }
 
-/** A button keeps the focus, from which the keys go on. */
-export const dismissKeyboard = (): void => getWritingPlace()?.blur();
+/** Only takes the focus where that hides a keyboard. Elsewhere the keys go on from it. */
+export function dismissKeyboard(): void {
+  if (!hasOwnKeyboard()) {
+    getWritingPlace()?.blur();
+  }
+}
 
 /** Brings the field in which the user writes back into sight, as far as it has left it. */
 export const scrollToWritingPlace = (): void => getWritingPlace()?.scrollIntoView({ block: "nearest" });

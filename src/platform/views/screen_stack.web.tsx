@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 import { prefersReducedMotion } from "../device/reduced_motion";
+import { findOpener } from "./inert_view.web";
 import { MotionView } from "./motion_view";
 import type { Pose } from "./types/motion";
 import { type ScreenStackProps, type StackScreen, TRANSITION_MS } from "./types/screen_stack";
@@ -14,6 +15,17 @@ const away: Record<StackScreen["animation"], Pose> = {
 
 type Layer = "hidden" | "beneath" | "top" | "leaving";
 
+/** Gives the focus back to what had it last, or else to what had led there. */
+function returnFocus(layer: HTMLElement, lastFocused: HTMLElement | undefined): void {
+  const hasFocus = () => layer.contains(document.activeElement);
+  for (let place = lastFocused; place && !hasFocus(); place = findOpener(place)) {
+    place.focus({ preventScroll: true });
+  }
+  if (!hasFocus()) {
+    layer.focus({ preventScroll: true });
+  }
+}
+
 interface LayerViewProps {
   screen: StackScreen;
   layer: Layer;
@@ -26,7 +38,7 @@ interface LayerViewProps {
 function LayerView({ screen, layer, isFirst, isBelow, children }: LayerViewProps) {
   const { animation, isModal, title } = screen;
   const container = useRef<HTMLDivElement>(null);
-  const lastFocused = useRef<Element>(null);
+  const lastFocused = useRef<HTMLElement>(undefined);
   const isTop = layer === "top";
   const semantics = isModal && title ? { role: "dialog", "aria-label": title } : { role: "main" };
   useLayoutEffect(() => {
@@ -34,14 +46,11 @@ function LayerView({ screen, layer, isFirst, isBelow, children }: LayerViewProps
     if (!isTop || !element) {
       return;
     }
-    if (!element.contains(document.activeElement)) {
-      const target = lastFocused.current?.isConnected ? lastFocused.current : element;
-      if (target instanceof HTMLElement) {
-        target.focus({ preventScroll: true });
-      }
-    }
+    returnFocus(element, lastFocused.current);
     return () => {
-      lastFocused.current = element.contains(document.activeElement) ? document.activeElement : null;
+      const { activeElement } = document;
+      lastFocused.current =
+        activeElement instanceof HTMLElement && element.contains(activeElement) ? activeElement : undefined;
     };
   }, [isTop]);
   return (

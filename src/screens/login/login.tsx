@@ -21,7 +21,7 @@ import { Spinner } from "@/components/spinner";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { afterInteractions } from "@/platform/views/interactions";
-import { dismissKeyboard } from "@/platform/views/keyboard";
+import { dismissKeyboard, hasOwnKeyboard } from "@/platform/views/keyboard";
 import { getConfig } from "@/selectors/general";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -141,6 +141,7 @@ export function Login() {
         autoComplete="current-password"
         onChangeText={(text) => dispatch(handlePasswordChanged(text))}
         onSubmitEditing={preSignIn}
+        blurOnSubmit={!hasOwnKeyboard()}
         returnKeyType="go"
         secureTextEntry
         value={password}

@@ -11,7 +11,7 @@ import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { Spinner } from "@/components/spinner";
 import { useFormatter } from "@/i18n/formatter_context";
-import { addKeyboardListener, dismissKeyboard } from "@/platform/views/keyboard";
+import { addKeyboardListener, dismissKeyboard, hasOwnKeyboard } from "@/platform/views/keyboard";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -68,6 +68,7 @@ export function Mfa() {
           setError(undefined);
         }}
         onSubmitEditing={submit}
+        blurOnSubmit={!hasOwnKeyboard()}
         placeholder={{ id: "login_mfa.token", defaultMessage: "MFA Token" }}
         placeholderTextColor={PLACEHOLDER_COLOR}
         returnKeyType="go"
