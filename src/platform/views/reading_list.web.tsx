@@ -197,6 +197,8 @@ const styles = {
     flex: 1,
     minHeight: 0,
     overflowY: "auto",
+    // A banner can lie over the upper edge. What gets the focus stays clear of it.
+    scrollPaddingTop: 40,
     // Browsers hold no place at the very top, and not all of them elsewhere, so the list does it itself.
     overflowAnchor: "none",
     touchAction: "pan-y pinch-zoom",
