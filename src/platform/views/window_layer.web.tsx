@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { onBackKey } from "./back_key";
 import { ignoreHeldFinger } from "./held_finger";
@@ -21,6 +21,7 @@ function shieldPage(): void {
 /** Covers the whole window for as long as it is mounted, above the screens and every earlier layer. */
 export function WindowLayer({ label, role = "dialog", describedBy, onBack, children }: WindowLayerProps) {
   const layer = useRef<HTMLDivElement>(null);
+  const [opener] = useState(() => document.activeElement);
   const back = useEffectEvent(onBack);
   useEffect(
     () =>
@@ -35,10 +36,12 @@ export function WindowLayer({ label, role = "dialog", describedBy, onBack, child
     if (!element) {
       return;
     }
-    const lastFocused = document.activeElement;
+    const { activeElement } = document;
+    // A field in the layer may have taken the focus already.
+    const lastFocused = element.contains(activeElement) ? opener : activeElement;
     layers.push(element);
     shieldPage();
-    if (!element.contains(document.activeElement)) {
+    if (lastFocused === activeElement) {
       element.focus();
     }
     return () => {
