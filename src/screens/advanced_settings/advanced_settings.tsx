@@ -49,7 +49,6 @@ export function AdvancedSettings() {
           onPress: purgeDocumentsAndData,
         },
       ],
-      { cancelable: false },
     );
   return (
     <SettingsMenu
