@@ -127,6 +127,12 @@ test("the back key closes one screen at a time, which saves what it holds", asyn
   await phone.find("heading", "Mobile Notifications");
   phone.goBack();
   await phone.find("button", "Mentions and Replies");
+  phone.goBack();
+  await phone.press("button", "Advanced Settings");
+  await phone.press("button", /^Delete Documents & Data/);
+  await phone.find("button", "Cancel");
+  phone.goBack();
+  await phone.find("heading", "Advanced Settings");
 });
 
 test("a document opens in another app", async () => {
@@ -231,6 +237,33 @@ test("somebody whom the organisation vouches for is signed in", async () => {
   const url = `${server.url}/signup/gitlab/complete`;
   await phone.showPage({ url, cookie: `VEVIRI=1; CVAUTHTOKEN=${token}`, text: "Welcome\nback" });
   await phone.find("text", /^She floats!/);
+});
+
+test("a tapped notification leads to its channel, whether the app runs or not, and leaves a share open", async () => {
+  await signIn();
+  const push = async (channel: string) => {
+    const { id: post_id, channel_id } = await controls.postAs("ottowexler", channel, "Which key?");
+    phone.leave();
+    phone.receivePush({ channel_id, post_id, message: "Otto Wexler: Which key?" });
+    phone.tapPush();
+    return channel_id;
+  };
+  await push("provisions");
+  await phone.find("heading", "Provisions");
+  phone.shareText("High water at six");
+  await phone.find("heading", "Share in Velmora");
+  const channel_id = await push("restoration");
+  await expect
+    .poll(() => controls.requests({ method: "POST", path: "/channels/members/me/view" }))
+    .toContainEqual(expect.objectContaining({ body: expect.objectContaining({ channel_id }) }));
+  await phone.press("button", "Close");
+  await phone.find("heading", "Restoration");
+  phone.swipeAway();
+  await push("provisions");
+  await phone.find("heading", "Provisions");
+  await closeApp();
+  await push("restoration");
+  await phone.find("heading", "Restoration");
 });
 
 test("the session outlives a restart, and nothing outlives a logout", async () => {

@@ -41,6 +41,7 @@ function createTray() {
   const shown = new Map<string, Notification>();
   return {
     shown,
+    last: () => [...shown.values()].at(-1),
     categories: new Map<string, NotificationAction[]>(),
     /** What the person did last with one of them. */
     response: undefined as object | undefined,

@@ -66,6 +66,23 @@ export function createPhone(server: { port: number }) {
     app?.tell("appStateDidChange", { app_state: isInFront ? "active" : "background" });
   }
 
+  function respond(response: { actionIdentifier: string; userText?: string }) {
+    const notification = device.tray.last();
+    if (!notification) {
+      throw new Error("There is no notification.");
+    }
+    device.tray.shown.delete(notification.request.identifier);
+    device.tray.response = { ...response, notification };
+    if (app) {
+      device.tray.tell("onDidReceiveNotificationResponse", device.tray.response);
+    } else {
+      start();
+    }
+    if (response.userText === undefined) {
+      comeToFront(true);
+    }
+  }
+
   return {
     device,
     errors: () => app?.errors ?? [],
@@ -90,7 +107,7 @@ export function createPhone(server: { port: number }) {
         start();
       }
     },
-    goBack: () => app?.tell("hardwareBackPress", null),
+    goBack: () => app?.screen.closeDialog() || app?.tell("hardwareBackPress", null),
     /** What the person chooses when the app asks for a file. */
     pick(name: string, mimeType: string, content: string) {
       device.picked.push({ uri: copyToCache(randomUUID(), content), name, mimeType, size: content.length });
@@ -123,21 +140,16 @@ export function createPhone(server: { port: number }) {
       }
       device.tray.tell("onDidReceiveNotification", notification);
     },
+    /** Opens the last notification. */
+    tapPush: () => respond({ actionIdentifier: "expo.modules.notifications.actions.DEFAULT" }),
     /** Writes into the last notification, if that has a field for it. The system starts the app to hear of it. */
     answerPush(userText: string) {
-      const notification = [...device.tray.shown.values()].at(-1);
-      const actions = device.tray.categories.get(notification?.request.content.categoryIdentifier ?? "");
-      const action = actions?.find(({ textInput }) => textInput);
-      if (!notification || !action) {
+      const category = device.tray.last()?.request.content.categoryIdentifier ?? "";
+      const action = device.tray.categories.get(category)?.find(({ textInput }) => textInput);
+      if (!action) {
         throw new Error("There is nothing to write into.");
       }
-      device.tray.shown.delete(notification.request.identifier);
-      device.tray.response = { actionIdentifier: action.identifier, userText, notification };
-      if (app) {
-        device.tray.tell("onDidReceiveNotificationResponse", device.tray.response);
-      } else {
-        start();
-      }
+      respond({ actionIdentifier: action.identifier, userText });
     },
     async readDownloads(): Promise<Buffer[]> {
       const folder = join(device.root, "Download");

@@ -139,6 +139,15 @@ export function createScreen() {
       return dialog ? reach(dialog) : views;
     },
 
+    /** A dialog hears of the back key instead of the app. Tells whether there is one. */
+    closeDialog(): boolean {
+      const dialog = drawn.flatMap(reach).findLast(({ kind }) => kind === "RCTModalHostView");
+      if (dialog) {
+        tell(dialog, "topRequestClose", {});
+      }
+      return dialog !== undefined;
+    },
+
     /** Puts a finger down, and gives back what lifts it. */
     touch(view: View): () => void {
       const { x, y } = frameOf(view);

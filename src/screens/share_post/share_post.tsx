@@ -145,6 +145,8 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
   useScreenEvents({
     backPress: end,
     willDisappear: tellOfLogout,
+    // What is shared would come back by itself when the app is next opened.
+    hasUnsavedWork: () => true,
     barButtons: { "close-share": end, "send-share": send },
   });
 
