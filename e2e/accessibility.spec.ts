@@ -191,7 +191,13 @@ test.describe("with a keyboard", () => {
     await page.goto("/");
     await moveTo(page, page.getByRole("textbox", { name: /Username/ }));
     await keyboard.type("maralindqvist");
-    await moveTo(page, page.getByRole("textbox", { name: "Password" }));
+    const password = page.getByRole("textbox", { name: "Password" });
+    await moveTo(page, password);
+    await keyboard.type("harbor-lights");
+    await keyboard.press("Enter");
+    await expect(page.getByRole("alert")).toBeVisible();
+    await expect(password).toBeFocused();
+    await keyboard.press("ControlOrMeta+a");
     await keyboard.type(PASSWORD);
     await keyboard.press("Enter");
 
@@ -220,7 +226,13 @@ test.describe("with a keyboard", () => {
     await press(drawer.getByRole("button", { name: "Boathouse" }));
     await expect(menu).toBeFocused();
 
-    await press(button(page, "Settings"));
+    const settings = button(page, "Settings");
+    await press(settings);
+    await press(button(page, "Edit Profile"));
+    await expect(page.getByRole("dialog", { name: "Edit Profile" })).toBeFocused();
+    await keyboard.press("Escape");
+    await expect(settings).toBeFocused();
+    await keyboard.press("Enter");
     await expect(page.getByRole("dialog", { name: "Settings" })).toBeFocused();
     await press(button(page, "Online"));
     await expect(page.getByRole("menuitem", { name: "Online" })).toBeFocused();
