@@ -237,7 +237,7 @@ test.describe("with a keyboard", () => {
     await press(button(page, "Online"));
     await expect(page.getByRole("menuitem", { name: "Online" })).toBeFocused();
     await keyboard.press("ArrowDown");
-    await keyboard.press("Enter");
+    await keyboard.press("Space");
     await expect(button(page, "Away")).toBeFocused();
     await press(button(page, "Logout"));
     await expect(button(page, "Sign in")).toBeVisible();

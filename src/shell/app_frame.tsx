@@ -13,6 +13,7 @@ import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
 import { clipStyle } from "@/platform/views/clip_style";
 import { guardDoubleTaps, touchProps } from "@/platform/views/double_tap";
+import { pressBySpaceKey } from "@/platform/views/space_key";
 import { shownLocale } from "@/shell/app_language";
 import { isAppLocked } from "@/shell/device_gate";
 import { LockScreen } from "@/shell/lock_screen";
@@ -59,6 +60,7 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   const locale = useLiveValue(shownLocale);
   const isLocked = useLiveValue(isAppLocked);
   useEffect(guardDoubleTaps, []);
+  useEffect(pressBySpaceKey, []);
   return (
     <Provider store={store}>
       <SafeAreaProvider {...touchProps} initialMetrics={initialWindowMetrics ?? noInsets}>

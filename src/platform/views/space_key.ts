@@ -1,0 +1,2 @@
+/** The system itself presses what has the focus. */
+export const pressBySpaceKey = (): void => undefined;
