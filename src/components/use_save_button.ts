@@ -33,10 +33,9 @@ export function useSaveButton({
 }: SaveButton): Saving & { submit: () => Promise<void> } {
   const { setButtons } = useScreen();
   const formatter = useFormatter();
-  const text = formatter.formatMessage(title);
   const [{ isSaving, error }, setSaving] = useState<Saving>({ isSaving: false });
   const disabled = !isEnabled || isSaving;
-  useEffect(() => setButtons({ right: { id, title: text, disabled } }), [setButtons, id, text, disabled]);
+  useEffect(() => setButtons({ right: { id, title, disabled } }), [setButtons, id, title, disabled]);
 
   const submit = async () => {
     dismissKeyboard();

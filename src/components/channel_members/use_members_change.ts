@@ -40,11 +40,10 @@ export function useMembersChange({
   const choice = useChoice();
   const [isChanging, setIsChanging] = useState(false);
 
-  const text = formatMessage(buttonTitle);
   const disabled = !choice.isTouched || isChanging;
   useEffect(() => {
-    setButtons({ right: isAllowed ? { id: buttonId, title: text, disabled } : undefined });
-  }, [setButtons, isAllowed, buttonId, text, disabled]);
+    setButtons({ right: isAllowed ? { id: buttonId, title: buttonTitle, disabled } : undefined });
+  }, [setButtons, isAllowed, buttonId, buttonTitle, disabled]);
 
   const run = async () => {
     setIsChanging(true);

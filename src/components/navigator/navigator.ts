@@ -99,7 +99,7 @@ export interface ScreenCalls {
   pop(): Promise<void>;
   popToRoot(): Promise<void>;
   dismissModal(): Promise<void>;
-  setTitle(title: string): void;
+  setTitle(title: ScreenTitle): void;
   /** Sides that aren't named keep their button. */
   setButtons(buttons: BarButtons): void;
   setStyle(style: ScreenStyle): void;

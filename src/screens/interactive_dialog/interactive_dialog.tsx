@@ -43,19 +43,17 @@ export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) 
   const [isSubmitted, setIsSubmitted] = useState(false);
 
   const submitLabel = toName(dialog.submit_label ?? "");
-  const submitText =
-    submitLabel || formatter.formatMessage({ id: "interactive_dialog.submit", defaultMessage: "Submit" });
   useEffect(() => {
     setButtons({
       left: { id: "close-dialog", icon: { type: "material", name: "close" } },
       right: {
         id: "submit-dialog",
-        title: submitText,
+        title: submitLabel || { id: "interactive_dialog.submit", defaultMessage: "Submit" },
         icon: submitLabel ? undefined : { type: "material", name: "check" },
         disabled: isSending,
       },
     });
-  }, [setButtons, submitLabel, submitText, isSending]);
+  }, [setButtons, submitLabel, isSending]);
 
   const showErrors = (found: Texts) => {
     setErrors(found);

@@ -23,6 +23,8 @@ import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
+const CREATE = { id: "mobile.create_channel", defaultMessage: "Create" };
+
 function findChannels(channels: readonly ChannelRecord[], term: string): readonly ChannelRecord[] {
   const wanted = term.toLowerCase();
   return channels.filter(({ name, display_name }) =>
@@ -60,13 +62,12 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
   const { term } = pages;
   useServerSearch(teamId, term);
 
-  const createTitle = formatter.formatMessage({ id: "mobile.create_channel", defaultMessage: "Create" });
   useEffect(() => {
     setButtons({
       left: { id: "close-more-channels", icon: closeButton },
-      right: canCreate ? { id: "create-pub-channel", title: createTitle, disabled: isJoining } : undefined,
+      right: canCreate ? { id: "create-pub-channel", title: CREATE, disabled: isJoining } : undefined,
     });
-  }, [setButtons, closeButton, canCreate, createTitle, isJoining]);
+  }, [setButtons, closeButton, canCreate, isJoining]);
   useScreenEvents({
     barButtons: {
       "close-more-channels": () => void dismissModal(),

@@ -13,7 +13,6 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_DIRECT_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useConversationStart } from "@/components/use_conversation_start";
-import { useFormatter } from "@/i18n/formatter_context";
 import { getGroupDisplayNameFromUserIds } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { displayUsername } from "@/model/people/user_utils";
@@ -29,11 +28,12 @@ import { createLiveText } from "@/utils/live_text";
 const MOST_OTHERS = General.MAX_USERS_IN_GM - 1;
 const WARN_COUNT = 5;
 
+const START = { id: "mobile.more_dms.start", defaultMessage: "Start" };
+
 /** People to start a conversation with: one, or several for a group. */
 export function MoreDirectMessages() {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<StoreState>();
-  const { formatMessage } = useFormatter();
   const { dismissModal, setButtons } = useScreen();
   const isForAll = useSelector((state: StoreState) => getConfig(state).RestrictDirectMessage === "any");
   const teamId = useSelector(getCurrentTeamId);
@@ -79,11 +79,10 @@ export function MoreDirectMessages() {
     }
   };
 
-  const title = formatMessage({ id: "mobile.more_dms.start", defaultMessage: "Start" });
   const disabled = ids.size === 0 || isStarting;
   useEffect(
-    () => setButtons({ right: { id: "start-conversation", title, disabled } }),
-    [setButtons, title, disabled],
+    () => setButtons({ right: { id: "start-conversation", title: START, disabled } }),
+    [setButtons, disabled],
   );
   useScreenEvents({
     barButtons: {

@@ -120,28 +120,23 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
     }
     end();
   };
-  const sendTitle = formatter.formatMessage({ id: "mobile.post_textbox.send", defaultMessage: "Send" });
-  const title = formatter.formatMessage({
-    id: "mobile.extension.title",
-    defaultMessage: "Share in Velmora",
-  });
   const canSend = items !== undefined && !obstacle;
   const isDisabled = isSending || !channelId;
   useEffect(() => {
-    setTitle(title);
+    setTitle({ id: "mobile.extension.title", defaultMessage: "Share in Velmora" });
     setStyle(SHARE_STYLE);
     setButtons({
       left: { id: "close-share", icon: { type: "material", name: "close" } },
       right: canSend
         ? {
             id: "send-share",
-            title: sendTitle,
+            title: { id: "mobile.post_textbox.send", defaultMessage: "Send" },
             icon: <PaperPlaneIcon width={20} height={20} color={SHARE_STYLE.barTextColor} />,
             disabled: isDisabled,
           }
         : undefined,
     });
-  }, [setTitle, title, setStyle, setButtons, canSend, isDisabled, sendTitle]);
+  }, [setTitle, setStyle, setButtons, canSend, isDisabled]);
   useScreenEvents({
     backPress: end,
     willDisappear: tellOfLogout,

@@ -17,6 +17,8 @@ import { getConfig } from "@/selectors/general";
 import { shouldShowTermsOfService } from "@/selectors/users";
 import type { Dispatch } from "@/state/types/actions";
 
+const AGREE = { id: "terms_of_service.agreeButton", defaultMessage: "I Agree" };
+
 /** "unanswered" is a choice that the server hasn't recorded: an alert asks what to do. */
 type Stage = "loading" | "failed" | "shown" | "unanswered";
 
@@ -86,7 +88,6 @@ export function TermsOfService({ closeButton }: ScreenProps["TermsOfService"]) {
     }
   };
 
-  const agree = formatMessage({ id: "terms_of_service.agreeButton", defaultMessage: "I Agree" });
   useEffect(() => {
     setButtons({
       left: {
@@ -94,9 +95,9 @@ export function TermsOfService({ closeButton }: ScreenProps["TermsOfService"]) {
         icon: closeButton,
         disabled: stage !== "failed" && stage !== "shown",
       },
-      right: { id: "accept-terms-of-service", title: agree, disabled: stage !== "shown" },
+      right: { id: "accept-terms-of-service", title: AGREE, disabled: stage !== "shown" },
     });
-  }, [setButtons, stage, closeButton, agree]);
+  }, [setButtons, stage, closeButton]);
   useScreenEvents({
     barButtons: {
       "accept-terms-of-service": () => void choose(true),

@@ -17,7 +17,6 @@ import { useConversationStart } from "@/components/use_conversation_start";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
 import { BuildConfig } from "@/platform/build_config";
@@ -38,13 +37,11 @@ export function UserProfile({ userId, fromSettings = false }: ScreenProps["UserP
   const user = useSelector((state: StoreState) => getUser(state, userId));
   const isOwn = useSelector(getCurrentUserId) === userId;
   const { dismissModal, push, setButtons } = useScreen();
-  const { formatMessage } = useFormatter();
-  const editTitle = formatMessage(EDIT);
   useEffect(() => {
     if (isOwn) {
-      setButtons({ right: { id: "edit-profile", title: editTitle } });
+      setButtons({ right: { id: "edit-profile", title: EDIT } });
     }
-  }, [setButtons, isOwn, editTitle]);
+  }, [setButtons, isOwn]);
   const edit = useTapGuard(() => {
     if (user) {
       push({
