@@ -45,6 +45,7 @@ export const GlobalStyles = StyleSheet.create({
     borderColor: "#b9c4d2",
     color: "#2b3442",
     fontSize: 16,
+    outlineColor: "#2b76bd",
   },
   inputBoxRounded: {
     alignSelf: "stretch",
@@ -55,6 +56,7 @@ export const GlobalStyles = StyleSheet.create({
     backgroundColor: "#ffffff",
     color: "#2b3442",
     fontSize: 16,
+    outlineColor: "#2b76bd",
   },
   signupButton: {
     alignSelf: "stretch",
