@@ -221,6 +221,12 @@ test.describe("with a keyboard", () => {
     await keyboard.press("Escape");
     await expect(posts.last()).toBeFocused();
 
+    await moveTo(page, posts.filter({ hasText: "Six eggs" }), "Shift+Tab");
+    await keyboard.press("Shift+F10");
+    await press(page.getByRole("menuitem", { name: "Delete" }));
+    await press(page.getByRole("alertdialog").getByRole("button", { name: "Delete" }));
+    await expect(page.getByRole("log")).toBeFocused();
+
     await press(menu, "Shift+Tab");
     await press(drawer.getByRole("button", { name: /^Accounts/ }));
     await press(drawer.getByRole("button", { name: "Boathouse" }));

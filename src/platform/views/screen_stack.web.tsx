@@ -15,14 +15,23 @@ const away: Record<StackScreen["animation"], Pose> = {
 
 type Layer = "hidden" | "beneath" | "top" | "leaving";
 
-/** Gives the focus back to what had it last, or else to what had led there. */
-function returnFocus(layer: HTMLElement, lastFocused: HTMLElement | undefined): void {
-  const hasFocus = () => layer.contains(document.activeElement);
-  for (let place = lastFocused; place && !hasFocus(); place = findOpener(place)) {
-    place.focus({ preventScroll: true });
+/** What has the focus, and what lies around it, should that be gone later, such as a deleted message. */
+function findFocused(layer: HTMLElement): HTMLElement[] {
+  const { activeElement } = document;
+  if (!(activeElement instanceof HTMLElement) || !layer.contains(activeElement)) {
+    return [];
   }
-  if (!hasFocus()) {
-    layer.focus({ preventScroll: true });
+  const around = activeElement.parentElement?.closest<HTMLElement>("[tabindex='0']");
+  return around ? [activeElement, around] : [activeElement];
+}
+
+/** Gives the focus back to what had it last, or else to what had led there. */
+function returnFocus(layer: HTMLElement, lastFocused: readonly HTMLElement[]): void {
+  const hasFocus = () => layer.contains(document.activeElement);
+  for (const last of [...lastFocused, layer]) {
+    for (let place: HTMLElement | undefined = last; place && !hasFocus(); place = findOpener(place)) {
+      place.focus({ preventScroll: true });
+    }
   }
 }
 
@@ -38,7 +47,7 @@ interface LayerViewProps {
 function LayerView({ screen, layer, isFirst, isBelow, children }: LayerViewProps) {
   const { animation, isModal, title } = screen;
   const container = useRef<HTMLDivElement>(null);
-  const lastFocused = useRef<HTMLElement>(undefined);
+  const lastFocused = useRef<readonly HTMLElement[]>([]);
   const isTop = layer === "top";
   const semantics = isModal && title ? { role: "dialog", "aria-label": title } : { role: "main" };
   useLayoutEffect(() => {
@@ -47,10 +56,18 @@ function LayerView({ screen, layer, isFirst, isBelow, children }: LayerViewProps
       return;
     }
     returnFocus(element, lastFocused.current);
+    // A question that is still closing keeps everything else out of reach.
+    const barrier = element.parentElement?.closest("[inert]");
+    const observer = new MutationObserver(() => {
+      observer.disconnect();
+      returnFocus(element, lastFocused.current);
+    });
+    if (barrier) {
+      observer.observe(barrier, { attributeFilter: ["inert"] });
+    }
     return () => {
-      const { activeElement } = document;
-      lastFocused.current =
-        activeElement instanceof HTMLElement && element.contains(activeElement) ? activeElement : undefined;
+      observer.disconnect();
+      lastFocused.current = findFocused(element);
     };
   }, [isTop]);
   return (
