@@ -1,9 +1,8 @@
-import { useDispatch } from "react-redux";
 import { handleSelectChannelByName } from "@/actions/channels/channel_view";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { NO_CHANNEL } from "@/components/opening_failures";
+import { useDispatch } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
-import type { Dispatch } from "@/state/types/actions";
 
 interface ChannelAddress {
   teamName: string;
@@ -12,7 +11,7 @@ interface ChannelAddress {
 
 /** Opens the channel that a link names. Resolves to whether that went well; otherwise the user is told. */
 export function useChannelLink(): (address: ChannelAddress) => Promise<boolean> {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   return async ({ teamName, channelName }) => {
     const { data, error } = await dispatch(handleSelectChannelByName(channelName, teamName));

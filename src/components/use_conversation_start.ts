@@ -1,15 +1,13 @@
 import { useState } from "react";
-import { useDispatch, useStore } from "react-redux";
 import { setChannelDisplayName } from "@/actions/channels/channel_view";
 import type { AsyncOperation } from "@/actions/conventions";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
+import { useDispatch, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { ChannelRecord } from "@/model/types/channels";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 interface Start {
   /** Of the conversation; the channel screen shows it while that is still opening. */
@@ -26,8 +24,8 @@ interface ConversationStart {
 
 /** Opens a conversation, and uncovers it. One that can't be opened leaves everything as it was. */
 export function useConversationStart(): ConversationStart {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const formatter = useFormatter();
   const [isStarting, setIsStarting] = useState(false);
   const start = async ({ displayName, open, fallback }: Start) => {

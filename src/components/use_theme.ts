@@ -1,5 +1,5 @@
 import { createContext, useContext } from "react";
-import { useSelector } from "react-redux";
+import { useSelector } from "@/components/store_hooks";
 import type { ThemeRecord } from "@/model/types/preferences";
 import { getTheme } from "@/selectors/preferences";
 

@@ -1,20 +1,18 @@
 import { Pressable, StyleSheet, Text } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { AppLogo } from "@/components/app_logo";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { quitApp } from "@/platform/device/device_security";
 import { WindowLayer } from "@/platform/views/window_layer";
 import { getGateText, handleAuthentication } from "@/shell/device_gate";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /**
  * Covers everything that the app shows until the owner of the device has come in. A browser can't be left for good,
  * so a press lets whoever was refused try again.
  */
 export function LockScreen() {
-  const dispatch = useDispatch<Dispatch>();
-  const text = useSelector((state: StoreState) => getGateText(state, "secured_by"));
+  const dispatch = useDispatch();
+  const text = useSelector((state) => getGateText(state, "secured_by"));
   const { sidebarHeaderBg, sidebarHeaderTextColor: color } = useTheme();
   return (
     <WindowLayer label={text} onBack={quitApp}>

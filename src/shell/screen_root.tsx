@@ -1,14 +1,13 @@
 import type { ComponentType } from "react";
-import { useStore } from "react-redux";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
+import { useStore } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { ViewTypes } from "@/model/constants/view";
 import { removeProtocol } from "@/model/links/url_utils";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getCurrentUrl } from "@/selectors/general";
-import type { StoreState } from "@/state/types/store";
 
 /**
  * Answers the events that may come at any time to a user who is signed in. Only the channel screen listens, which
@@ -16,7 +15,7 @@ import type { StoreState } from "@/state/types/store";
  */
 export function withAppEvents(Screen: ComponentType<object>): ComponentType<object> {
   return function ScreenRoot(props: object) {
-    const { getState } = useStore<StoreState>();
+    const { getState } = useStore();
 
     const openTeamChoice = (options: ScreenOptions) =>
       Navigator.resetTo({

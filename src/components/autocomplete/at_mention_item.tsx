@@ -1,17 +1,16 @@
 import { useDeferredValue } from "react";
 import { Text } from "react-native";
-import { useSelector } from "react-redux";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { displayUsername } from "@/model/people/user_utils";
 import { getUser } from "@/selectors/users";
-import type { StoreState } from "@/state/types/store";
 
 /** A suggested person. */
 export function AtMentionItem({ userId }: { userId: string }) {
   const styles = getStyles(useTheme());
-  const name = useSelector((state: StoreState) => displayUsername(getUser(state, userId), undefined, false));
+  const name = useSelector((state) => displayUsername(getUser(state, userId), undefined, false));
   // The names show with the character that was typed. Pictures take longer to draw.
   const hasPicture = useDeferredValue(true, false);
   return (

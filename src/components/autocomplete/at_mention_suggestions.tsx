@@ -1,5 +1,4 @@
 import { Text } from "react-native";
-import { useSelector, useStore } from "react-redux";
 import { autocompleteUsers } from "@/actions/people/users";
 import { AtMentionItem } from "@/components/autocomplete/at_mention_item";
 import { PLAIN_ROW_HEIGHT, type SuggestionSection } from "@/components/autocomplete/suggestion_section";
@@ -7,6 +6,7 @@ import { useFoundIds } from "@/components/autocomplete/use_found_ids";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
 import { LocalizedText } from "@/components/localized_text";
+import { useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -33,7 +33,7 @@ const isMention = (state: StoreState, name = ""): boolean =>
 
 function SpecialMentionItem({ completeHandle }: { completeHandle: string }) {
   const styles = getStyles(useTheme());
-  const plaza = useSelector((state: StoreState) => getDefaultChannel(state)?.display_name);
+  const plaza = useSelector((state) => getDefaultChannel(state)?.display_name);
   const description = SPECIAL_MENTIONS.get(completeHandle);
   return (
     <>
@@ -53,13 +53,13 @@ function SpecialMentionItem({ completeHandle }: { completeHandle: string }) {
 
 /** Who can be mentioned in a channel with what is being written. */
 export function useAtMentionSuggestions(writing: Writing, channelId: string): SuggestionSection[] {
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const trigger = useTrigger(writing, matchAtMention);
   const term = trigger?.term;
   const teamId = useSelector(getCurrentTeamId);
   const members = useFoundIds((state, name) => filterMembersInChannel(state, channelId, name), term);
   const others = useFoundIds((state, name) => filterMembersNotInChannel(state, channelId, name), term);
-  const isComplete = useSelector((state: StoreState) => isMention(state, term));
+  const isComplete = useSelector((state) => isMention(state, term));
   useServerAnswers(term, (name) => autocompleteUsers(name, teamId, channelId));
   if (!trigger) {
     return [];

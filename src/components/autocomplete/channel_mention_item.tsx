@@ -1,12 +1,11 @@
 import { Text } from "react-native";
-import { useSelector } from "react-redux";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { useSelector } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getUserIdFromChannelName, isDirectChannel } from "@/model/channels/channel_utils";
 import { getAllChannels, getCurrentUserId } from "@/selectors/common";
 import { getUser } from "@/selectors/users";
-import type { StoreState } from "@/state/types/store";
 
 interface ChannelMentionItemProps {
   channelId: string;
@@ -15,7 +14,7 @@ interface ChannelMentionItemProps {
 /** A suggested channel of a team. */
 export function ChannelMentionItem({ channelId }: ChannelMentionItemProps) {
   const styles = getStyles(useTheme());
-  const channel = useSelector((state: StoreState) => getAllChannels(state)[channelId]);
+  const channel = useSelector((state) => getAllChannels(state)[channelId]);
   return (
     <Text numberOfLines={1} style={styles.text}>
       {channel?.display_name}
@@ -28,9 +27,9 @@ export function ChannelMentionItem({ channelId }: ChannelMentionItemProps) {
 export function ConversationItem({ channelId }: ChannelMentionItemProps) {
   const theme = useTheme();
   const styles = getStyles(theme);
-  const channel = useSelector((state: StoreState) => getAllChannels(state)[channelId]);
+  const channel = useSelector((state) => getAllChannels(state)[channelId]);
   const isBot = useSelector(
-    (state: StoreState) =>
+    (state) =>
       channel !== undefined &&
       isDirectChannel(channel) &&
       getUser(state, getUserIdFromChannelName(getCurrentUserId(state), channel.name))?.is_bot === true,

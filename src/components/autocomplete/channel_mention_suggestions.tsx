@@ -1,18 +1,17 @@
-import { useSelector, useStore } from "react-redux";
 import { ChannelMentionItem } from "@/components/autocomplete/channel_mention_item";
 import { PLAIN_ROW_HEIGHT, type SuggestionSection } from "@/components/autocomplete/suggestion_section";
 import { useChannelAnswers } from "@/components/autocomplete/use_channel_answers";
 import { useFoundIds } from "@/components/autocomplete/use_found_ids";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
+import { useSelector, useStore } from "@/components/store_hooks";
 import { matchChannelMention } from "@/model/suggestions/triggers";
 import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
 import { getAllChannels } from "@/selectors/common";
 import { filterMyChannels, filterOtherChannels } from "@/selectors/suggested_channels";
-import type { StoreState } from "@/state/types/store";
 
 /** Which channels can be linked with what is being written. */
 export function useChannelMentionSuggestions(writing: Writing): SuggestionSection[] {
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const trigger = useTrigger(writing, matchChannelMention);
   const term = trigger?.term;
   const isLoading = useChannelAnswers(term);
@@ -20,7 +19,7 @@ export function useChannelMentionSuggestions(writing: Writing): SuggestionSectio
   const otherChannels = useFoundIds(filterOtherChannels, term);
   // A lone tilde means "about".
   const isComplete = useSelector(
-    (state: StoreState) => !term || getChannelsNameMapInCurrentTeam(state)[term] !== undefined,
+    (state) => !term || getChannelsNameMapInCurrentTeam(state)[term] !== undefined,
   );
   if (!trigger) {
     return [];

@@ -1,9 +1,9 @@
-import { useSelector } from "react-redux";
 import { autocompleteCustomEmojis } from "@/actions/posts/emojis";
 import type { SuggestionSection } from "@/components/autocomplete/suggestion_section";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
 import { NamedEmoji } from "@/components/emoji_image/named_emoji";
+import { useSelector } from "@/components/store_hooks";
 import { getEmoticonName } from "@/model/emojis/emoji_utils";
 import { matchEmoji } from "@/model/suggestions/triggers";
 import { getEmojiSearch } from "@/selectors/emoji_search";

@@ -1,16 +1,15 @@
 import { type Ref, type RefObject, useEffect } from "react";
 import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-native";
-import { useStore } from "react-redux";
 import { DateSuggestions } from "@/components/autocomplete/date_suggestions";
 import { useAuthorSuggestions, usePlaceSuggestions } from "@/components/autocomplete/search_suggestions";
 import { SuggestionCount } from "@/components/autocomplete/suggestion_count";
 import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { hasRows } from "@/components/autocomplete/suggestion_section";
 import { useWriting } from "@/components/autocomplete/use_trigger";
+import { useStore } from "@/components/store_hooks";
 import { afterInteractions } from "@/platform/views/interactions";
 import { filterPublicChannels } from "@/selectors/suggested_channels";
 import { filterMembersInCurrentTeam } from "@/selectors/suggested_people";
-import type { StoreState } from "@/state/types/store";
 import type { LiveText } from "@/utils/live_text";
 
 interface SearchAutocompleteProps {
@@ -24,7 +23,7 @@ interface SearchAutocompleteProps {
 
 /** Suggestions for the words of a search that say from whom, where and when. They lie over the results. */
 export function SearchAutocomplete({ ref, text, field, enableDateSuggestion, top }: SearchAutocompleteProps) {
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const { height } = useWindowDimensions();
   const [writing, settle] = useWriting(text);
   const sections = [...useAuthorSuggestions(writing), ...usePlaceSuggestions(writing)].filter(hasRows);

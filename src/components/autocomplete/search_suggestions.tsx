@@ -1,4 +1,3 @@
-import { useSelector, useStore } from "react-redux";
 import { autocompleteUsers } from "@/actions/people/users";
 import { AtMentionItem } from "@/components/autocomplete/at_mention_item";
 import { ChannelMentionItem, ConversationItem } from "@/components/autocomplete/channel_mention_item";
@@ -7,6 +6,7 @@ import { canFindConversations, useChannelAnswers } from "@/components/autocomple
 import { useFoundIds } from "@/components/autocomplete/use_found_ids";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
+import { useSelector, useStore } from "@/components/store_hooks";
 import { getMentionName } from "@/model/people/user_utils";
 import { matchAtMentionInSearch, matchChannelMentionInSearch } from "@/model/suggestions/triggers";
 import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
@@ -19,17 +19,14 @@ import {
 } from "@/selectors/suggested_channels";
 import { filterMembersInCurrentTeam } from "@/selectors/suggested_people";
 import { getUser, getUserByUsername } from "@/selectors/users";
-import type { StoreState } from "@/state/types/store";
 
 /** Whose posts can be searched for. */
 export function useAuthorSuggestions(writing: Writing): SuggestionSection[] {
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const term = useTrigger(writing, matchAtMentionInSearch)?.term;
   const teamId = useSelector(getCurrentTeamId);
   const ids = useFoundIds(filterMembersInCurrentTeam, term);
-  const isComplete = useSelector(
-    (state: StoreState) => !term || getUserByUsername(state, term) !== undefined,
-  );
+  const isComplete = useSelector((state) => !term || getUserByUsername(state, term) !== undefined);
   useServerAnswers(term, (name) => autocompleteUsers(name, teamId));
   return [
     {
@@ -47,7 +44,7 @@ export function useAuthorSuggestions(writing: Writing): SuggestionSection[] {
 
 /** In which channels and conversations posts can be searched for. */
 export function usePlaceSuggestions(writing: Writing): SuggestionSection[] {
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const trigger = useTrigger(writing, matchChannelMentionInSearch);
   const term = trigger?.term;
   const isLoading = useChannelAnswers(term);
@@ -57,7 +54,7 @@ export function usePlaceSuggestions(writing: Writing): SuggestionSection[] {
   const conversations = useFoundIds(filterDirectAndGroupMessages, term);
   const hasConversations = useSelector(canFindConversations);
   const isComplete = useSelector(
-    (state: StoreState) => !term || getChannelsNameMapInCurrentTeam(state)[term] !== undefined,
+    (state) => !term || getChannelsNameMapInCurrentTeam(state)[term] !== undefined,
   );
   if (!trigger) {
     return [];

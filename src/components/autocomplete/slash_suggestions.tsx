@@ -1,10 +1,10 @@
 import { Text, View } from "react-native";
-import { useSelector, useStore } from "react-redux";
 import { loadCommandsIfNecessary } from "@/actions/integrations/integrations";
 import type { SuggestionSection } from "@/components/autocomplete/suggestion_section";
 import { useFoundIds } from "@/components/autocomplete/use_found_ids";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { useTrigger, type Writing } from "@/components/autocomplete/use_trigger";
+import { useSelector, useStore } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { matchSlash } from "@/model/suggestions/triggers";
@@ -33,7 +33,7 @@ const findCommand = (state: StoreState, key: string): CommandRecord | undefined 
 
 function SlashSuggestionItem({ commandKey }: { commandKey: string }) {
   const styles = getStyles(useTheme());
-  const command = useSelector((state: StoreState) => findCommand(state, commandKey));
+  const command = useSelector((state) => findCommand(state, commandKey));
   return (
     <View style={styles.texts}>
       <Text numberOfLines={1} style={styles.command}>
@@ -48,11 +48,11 @@ function SlashSuggestionItem({ commandKey }: { commandKey: string }) {
 
 /** Which commands begin with what is written, while that is nothing else. */
 export function useSlashSuggestions(writing: Writing): SuggestionSection[] {
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const term = useTrigger(writing, matchSlash)?.term;
   const teamId = useSelector(getCurrentTeamId);
   const ids = useFoundIds(filterCommands, term);
-  const isComplete = useSelector((state: StoreState) =>
+  const isComplete = useSelector((state) =>
     getOfferedCommands(state).some(({ trigger }) => trigger === term),
   );
   useServerAnswers(term, () => loadCommandsIfNecessary(teamId));

@@ -1,6 +1,6 @@
-import { useSelector } from "react-redux";
 import { autocompleteChannelsForSearch, searchChannels } from "@/actions/channels/channels";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
+import { useSelector } from "@/components/store_hooks";
 import { RequestStatus } from "@/model/constants/request_status";
 import { isMinimumServerVersion } from "@/model/server_version";
 import { getCurrentTeamId } from "@/selectors/common";
@@ -18,7 +18,6 @@ export function useChannelAnswers(term: string | undefined): boolean {
   const search = useSelector(canFindConversations) ? autocompleteChannelsForSearch : searchChannels;
   useServerAnswers(term, (name) => search(teamId, name), DELAY_MS);
   return useSelector(
-    ({ requests }: StoreState) =>
-      term !== undefined && requests.channels.getChannels.status === RequestStatus.STARTED,
+    ({ requests }) => term !== undefined && requests.channels.getChannels.status === RequestStatus.STARTED,
   );
 }

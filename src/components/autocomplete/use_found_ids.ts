@@ -1,4 +1,4 @@
-import { useSelector } from "react-redux";
+import { useSelector } from "@/components/store_hooks";
 import type { StoreState } from "@/state/types/store";
 
 const NOTHING: readonly string[] = [];
@@ -7,5 +7,4 @@ const NOTHING: readonly string[] = [];
 export const useFoundIds = (
   find: (state: StoreState, term: string) => readonly string[],
   term: string | undefined,
-): readonly string[] =>
-  useSelector((state: StoreState) => (term === undefined ? NOTHING : find(state, term)));
+): readonly string[] => useSelector((state) => (term === undefined ? NOTHING : find(state, term)));

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { loadCommandsIfNecessary } from "@/actions/integrations/integrations";
 import { autocompleteUsers } from "@/actions/people/users";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { afterInteractions } from "@/platform/views/interactions";
 import { getChannelSetInCurrentTeam } from "@/selectors/channels";
 import { getCurrentTeamId, getUsers } from "@/selectors/common";
@@ -9,18 +9,16 @@ import { getOfferedCommands } from "@/selectors/integrations";
 import { filterMyChannels, filterOtherChannels } from "@/selectors/suggested_channels";
 import { filterMembersInChannel, filterMembersNotInChannel } from "@/selectors/suggested_people";
 import { getUserIdsInChannels } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /**
  * Has everything at hand that the first key shows. With thousands of people and channels it takes longer than a key may
  * take to put them in order; the selectors remember it.
  */
 export function usePreparedLists(channelId: string): void {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const profiles = useSelector(getUsers);
-  const memberIds = useSelector((state: StoreState) => getUserIdsInChannels(state)[channelId]);
+  const memberIds = useSelector((state) => getUserIdsInChannels(state)[channelId]);
   const teamChannelIds = useSelector(getChannelSetInCurrentTeam);
   const teamId = useSelector(getCurrentTeamId);
   useEffect(

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
-import { useDispatch } from "react-redux";
 import type { AsyncOperation } from "@/actions/conventions";
-import type { Dispatch } from "@/state/types/actions";
+import { useDispatch } from "@/components/store_hooks";
 
 /**
  * Asks the server what it knows for a term. The answers go into the state, where the suggestions look for the term that
@@ -12,7 +11,7 @@ export function useServerAnswers(
   ask: (term: string) => AsyncOperation<unknown>,
   delay = 0,
 ): void {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const askForTerm = useEffectEvent(ask);
   useEffect(() => {
     if (term !== undefined) {

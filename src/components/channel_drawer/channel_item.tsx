@@ -1,15 +1,15 @@
 import { useState } from "react";
 import { Pressable, Text, View } from "react-native";
-import { shallowEqual, useSelector, useStore } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { Badge } from "@/components/badge";
 import { ChannelIcon } from "@/components/channel_icon";
+import { useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { ChannelRecord } from "@/model/types/channels";
 import { type ListedChannel, makeGetChannelRow } from "@/selectors/channel_row";
 import { getCurrentChannelId } from "@/selectors/common";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 /** What was chosen in the drawer; `fake` marks a channel that is yet to be joined, or a person. */
@@ -34,9 +34,9 @@ export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: C
   const theme = useTheme();
   const styles = getStyles(theme);
   const { formatMessage } = useFormatter();
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const [getRow] = useState(() => makeGetChannelRow());
-  const row = useSelector((state: StoreState) => getRow(state, channelId, channel), shallowEqual);
+  const row = useSelector((state) => getRow(state, channelId, channel), shallowEqual);
   const choose = useTapGuard(({ name, type, fake }: NonNullable<typeof row>) => {
     requestAnimationFrame(() =>
       onSelectChannel({ id: channelId, display_name: name, type, fake }, getCurrentChannelId(getState())),

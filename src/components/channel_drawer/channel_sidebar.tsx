@@ -1,5 +1,4 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { setChannelDisplayName } from "@/actions/channels/channel_view";
 import { getTeams } from "@/actions/teams/teams";
 import { ChannelList, type ChannelListRef } from "@/components/channel_drawer/channel_list";
@@ -9,6 +8,7 @@ import { useChannelChoice } from "@/components/channel_drawer/use_channel_choice
 import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/drawer_layout";
 import { TABLET_WIDTH } from "@/components/drawer_layout/tablet_width";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -16,7 +16,6 @@ import { WebsocketEvents } from "@/model/constants/websocket";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getDimensions, isLandscape, isTablet } from "@/selectors/device";
 import { getMyTeamsCount } from "@/selectors/teams";
-import type { Dispatch } from "@/state/types/actions";
 
 /** How much of the channel stays in sight beside the open drawer. */
 const REST_IN_PORTRAIT = 40;
@@ -34,7 +33,7 @@ interface ChannelSidebarProps {
 
 /** The drawer from which the user goes to another channel or team; on a tablet it stays beside the channel. */
 export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSidebarProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const { sidebarHeaderBg } = useTheme();
   const { deviceWidth } = useSelector(getDimensions);

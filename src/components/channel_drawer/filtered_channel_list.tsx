@@ -1,5 +1,4 @@
 import { useEffect, useState } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { searchChannelsTemp } from "@/actions/channels/channels";
 import { makeGroupMessageVisibleIfNecessary } from "@/actions/channels/conversation_visibility";
 import { getProfilesInTeam, searchProfiles } from "@/actions/people/users";
@@ -7,6 +6,7 @@ import type { SelectChannel } from "@/components/channel_drawer/channel_item";
 import { DrawerList } from "@/components/channel_drawer/drawer_list";
 import { getSearchRows } from "@/components/channel_drawer/drawer_rows";
 import { LocalizedText } from "@/components/localized_text";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { isGroupChannel } from "@/model/channels/channel_utils";
@@ -19,8 +19,6 @@ import {
   restrictsDirectMessages,
   type SearchSection,
 } from "@/selectors/drawer_search";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 interface FilteredChannelListProps {
   term: string;
@@ -35,7 +33,7 @@ interface Answer {
 
 /** Asks the server for people and channels once the typing pauses. The people go to the state. */
 function useServerSearch(term: string): Answer {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const teamId = useSelector(getCurrentTeamId);
   const [answer, setAnswer] = useState<Answer>({ channels: [] });
   useEffect(() => {
@@ -62,7 +60,7 @@ function useServerSearch(term: string): Answer {
 
 /** Made anew when there is somebody or something new to find, but not with every post that arrives. */
 function useSections(term: string, found: readonly ChannelRecord[]): readonly SearchSection[] {
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const profiles = useSelector(getUsers);
   const [sections, setSections] = useState(() => getSearchSections(getState(), found));
   useEffect(() => setSections(getSearchSections(getState(), found)), [term, found, profiles, getState]);
@@ -71,7 +69,7 @@ function useSections(term: string, found: readonly ChannelRecord[]): readonly Se
 
 /** Everything that the user can jump to and that matches the term. */
 export function FilteredChannelList({ term, onSelectChannel }: FilteredChannelListProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const styles = getStyles(useTheme());
   const answer = useServerSearch(term);
   const sections = useSections(term, answer.channels);

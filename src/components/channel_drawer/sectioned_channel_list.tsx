@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from "react";
 import { View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { loadOutsidePeople } from "@/actions/people/sidebar_people";
 import { ROW_HEIGHT, type SelectChannel } from "@/components/channel_drawer/channel_item";
 import { DrawerList } from "@/components/channel_drawer/drawer_list";
@@ -8,6 +7,7 @@ import { getSidebarRows } from "@/components/channel_drawer/drawer_rows";
 import { openAddTarget } from "@/components/channel_drawer/new_channel_screens";
 import { TITLE_HEIGHT } from "@/components/channel_drawer/section_title";
 import { UnreadIndicator } from "@/components/channel_drawer/unread_indicator";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { General } from "@/model/constants/general";
 import { SidebarSectionTypes } from "@/model/constants/view";
 import { afterInteractions } from "@/platform/views/interactions";
@@ -16,8 +16,6 @@ import type { FixedListRef } from "@/platform/views/types/fixed_list";
 import { canCreateChannels } from "@/selectors/channel_permissions";
 import { isTablet } from "@/selectors/device";
 import { getAllDrawerSections, getDrawerSections } from "@/selectors/drawer_sections";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { debounce } from "@/utils/debounce";
 
 const INDICATOR_DELAY_MS = 100;
@@ -35,13 +33,11 @@ const FIRST_ROW_END = TITLE_HEIGHT + ROW_HEIGHT;
 
 /** The channels of the current team in their sections. */
 export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: SelectChannel }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const isBeside = useSelector(isTablet);
   const sections = useSelector(getDrawerSections);
   const allSections = useSelector(getAllDrawerSections);
-  const canCreatePrivate = useSelector((state: StoreState) =>
-    canCreateChannels(state, General.PRIVATE_CHANNEL),
-  );
+  const canCreatePrivate = useSelector((state) => canCreateChannels(state, General.PRIVATE_CHANNEL));
   const rows = getSidebarRows(sections, canCreatePrivate);
   const list = useRef<FixedListRef>(null);
   const hasUnreads = sections.some(

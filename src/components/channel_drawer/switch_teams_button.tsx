@@ -1,6 +1,6 @@
 import { Pressable, View } from "react-native";
-import { useSelector } from "react-redux";
 import { Badge } from "@/components/badge";
+import { useSelector } from "@/components/store_hooks";
 import { TeamIcon } from "@/components/team_icon/team_icon";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";

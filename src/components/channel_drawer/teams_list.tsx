@@ -1,10 +1,10 @@
 import { Pressable, ScrollView, View } from "react-native";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { handleTeamChange } from "@/actions/teams/team_view";
 import { LoadTimeCounters } from "@/client/analytics";
 import { TeamsListItem } from "@/components/channel_drawer/teams_list_item";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -14,8 +14,6 @@ import { removeProtocol } from "@/model/links/url_utils";
 import { getCurrentLocale, getCurrentTeamId } from "@/selectors/common";
 import { getCurrentUrl } from "@/selectors/general";
 import { getJoinableTeamIds, getMySortedTeamIds } from "@/selectors/teams";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 import { Telemetry } from "@/utils/telemetry";
 
@@ -23,12 +21,12 @@ const SELECT_TEAM = { id: "mobile.routes.selectTeam", defaultMessage: "Select Ac
 
 /** The drawer's page with the user's teams. */
 export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => void }) {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
-  const teamIds = useSelector((state: StoreState) => getMySortedTeamIds(state, getCurrentLocale(state)));
-  const hasOtherJoinableTeams = useSelector((state: StoreState) => getJoinableTeamIds(state).length > 0);
+  const teamIds = useSelector((state) => getMySortedTeamIds(state, getCurrentLocale(state)));
+  const hasOtherJoinableTeams = useSelector((state) => getJoinableTeamIds(state).length > 0);
 
   const selectTeam = (teamId: string) => {
     const isOther = teamId !== getCurrentTeamId(getState());

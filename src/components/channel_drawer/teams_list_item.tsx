@@ -1,15 +1,14 @@
 import { useState } from "react";
 import { Pressable, Text, View } from "react-native";
-import { useSelector } from "react-redux";
 import { Badge } from "@/components/badge";
 import { HERE } from "@/components/channel_drawer/channel_item";
+import { useSelector } from "@/components/store_hooks";
 import { TeamIcon } from "@/components/team_icon/team_icon";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { getCurrentTeamId } from "@/selectors/common";
 import { getTeam, makeGetBadgeCountForTeamId } from "@/selectors/teams";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface TeamsListItemProps {
@@ -20,8 +19,8 @@ interface TeamsListItemProps {
 export function TeamsListItem({ teamId, selectTeam }: TeamsListItemProps) {
   const styles = getStyles(useTheme());
   const [getMentions] = useState(() => makeGetBadgeCountForTeamId());
-  const name = useSelector((state: StoreState) => getTeam(state, teamId)?.display_name);
-  const mentions = useSelector((state: StoreState) => getMentions(state, teamId));
+  const name = useSelector((state) => getTeam(state, teamId)?.display_name);
+  const mentions = useSelector((state) => getMentions(state, teamId));
   const isCurrent = useSelector(getCurrentTeamId) === teamId;
   const select = useTapGuard(() => selectTeam(teamId));
   return (

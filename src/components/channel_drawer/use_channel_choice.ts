@@ -1,5 +1,4 @@
 import { useRef } from "react";
-import { useDispatch, useStore } from "react-redux";
 import { joinChannel as joinTeamChannel } from "@/actions/channels/channel_members";
 import { setChannelLoading } from "@/actions/channels/channel_view";
 import { makeDirectChannel, makeOutsideChannel } from "@/actions/channels/conversation_view";
@@ -8,14 +7,14 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import type { ChosenChannel, SelectChannel } from "@/components/channel_drawer/channel_item";
 import { NO_CHANNEL, NO_DIRECT_CHANNEL, NO_OUTSIDE_CHANNEL } from "@/components/opening_failures";
+import { useDispatch, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import type { ChannelRecord } from "@/model/types/channels";
 import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
-import type { ActionResult, Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
+import type { ActionResult } from "@/state/types/actions";
 import { Telemetry } from "@/utils/telemetry";
 
 /** Lets the drawer glide away before a channel is joined. */
@@ -31,8 +30,8 @@ export function useChannelChoice(closeDrawer: () => void): {
   selectChannel: SelectChannel;
   joinChannel: SelectChannel;
 } {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const formatter = useFormatter();
   const lastChoice = useRef<ChosenChannel>(undefined);
 

@@ -1,13 +1,12 @@
 import { useEffect, useState } from "react";
-import { useDispatch } from "react-redux";
 import type { handleAddChannelMembers } from "@/actions/channels/channel_members";
 import { Alert } from "@/components/alert_host/alert";
 import { alertError } from "@/components/alert_host/error_alerts";
 import { type Choice, useChoice } from "@/components/custom_list/use_choice";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useDispatch } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
-import type { Dispatch } from "@/state/types/actions";
 
 interface MembersChange {
   channelId: string;
@@ -33,7 +32,7 @@ export function useMembersChange({
   question,
   change,
 }: MembersChange): { choice: Choice; isChanging: boolean } {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const { formatMessage } = formatter;
   const { pop, setButtons } = useScreen();

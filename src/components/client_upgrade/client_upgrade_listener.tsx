@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { logError } from "@/actions/conventions";
 import { setLastUpgradeCheck } from "@/actions/session/app";
 import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useLastDefined } from "@/components/use_last_defined";
@@ -14,8 +14,6 @@ import { useFormatter } from "@/i18n/formatter_context";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
 import { MotionView } from "@/platform/views/motion_view";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const CHECK_PAUSE_MS = 60_000;
 const ENTRY_DELAY_MS = 500;
@@ -25,8 +23,8 @@ const BELOW_BAR = { translateY: 75 };
 
 /** Tells over the channel that there is a newer version of the app. */
 export function ClientUpgradeListener() {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const info = useSelector(getClientUpgradeInfo);

@@ -1,19 +1,17 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { type ConnectionKeeper, keepConnection } from "@/actions/live/connection_keeper";
 import { setCurrentUserStatusOffline } from "@/actions/people/users";
 import { logout } from "@/actions/session/session";
 import { Alert } from "@/components/alert_host/alert";
 import { useReadOnReturn } from "@/components/connection_banner/use_read_on_return";
 import { LocalizedText } from "@/components/localized_text";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { RequestStatus } from "@/model/constants/request_status";
 import { MotionView } from "@/platform/views/motion_view";
 import { getConnection } from "@/selectors/device";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const HEIGHT = 38;
 const SLIDE_MS = 300;
@@ -34,9 +32,9 @@ const messages = {
  * top edge of the view around it.
  */
 export function ConnectionBanner() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const isOnline = useSelector(getConnection);
-  const socket = useSelector((state: StoreState) => state.requests.general.websocket);
+  const socket = useSelector((state) => state.requests.general.websocket);
   const [place, setPlace] = useState<"hidden" | "shown" | "leaving">("hidden");
   const keeper = useRef<ConnectionKeeper>(null);
   const askToSignInAgain = useAuthenticationAlert();
@@ -98,7 +96,7 @@ export function ConnectionBanner() {
 }
 
 function useAuthenticationAlert(): () => void {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   return () =>
     Alert.alert(

@@ -1,16 +1,15 @@
 import { useEffect } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { addAppStateListener } from "@/platform/device/app_state";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import { getCurrentChannelId } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
 
 const DELAY_MS = 1000;
 
 /** Marks the channel on screen as read when the user comes back to the app, unless they go elsewhere at once. */
 export function useReadOnReturn(): void {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const channelId = useSelector(getCurrentChannelId);
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;

@@ -1,14 +1,13 @@
 import { useState } from "react";
 import { Text, View } from "react-native";
-import { useSelector } from "react-redux";
 import type { ListRowProps } from "@/components/custom_list/custom_list";
 import { CustomListRow } from "@/components/custom_list/custom_list_row";
 import type { ListItem } from "@/components/custom_list/list_item";
+import { useSelector } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { makeGetChannel } from "@/selectors/channels";
-import type { StoreState } from "@/state/types/store";
 import { toName, toVisibleText } from "@/utils/visible_text";
 
 /** A public channel to choose. */
@@ -20,7 +19,7 @@ export function ChannelListRow<Item extends ListItem>({
 }: ListRowProps<Item>) {
   const styles = getStyles(useTheme());
   const [getChannel] = useState(makeGetChannel);
-  const channel = useSelector((state: StoreState) => getChannel(state, { id }));
+  const channel = useSelector((state) => getChannel(state, { id }));
   if (!channel) {
     return null;
   }

@@ -1,18 +1,17 @@
 import { Text, View } from "react-native";
-import { useSelector } from "react-redux";
 import type { ListRowProps } from "@/components/custom_list/custom_list";
 import { CustomListRow } from "@/components/custom_list/custom_list_row";
 import type { ListItem } from "@/components/custom_list/list_item";
 import { LocalizedText } from "@/components/localized_text";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { useSelector } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { displayUsername } from "@/model/people/user_utils";
 import { getCurrentUserId } from "@/selectors/common";
 import { getExternalContactUserArr } from "@/selectors/contacts";
 import { getUser } from "@/selectors/users";
-import type { StoreState } from "@/state/types/store";
 
 /** Somebody to choose: a stored profile, or else one of the outside contacts. */
 export function UserListRow<Item extends ListItem>({
@@ -23,7 +22,7 @@ export function UserListRow<Item extends ListItem>({
 }: ListRowProps<Item>) {
   const theme = useTheme();
   const styles = getStyles(theme);
-  const user = useSelector((state: StoreState) => getUser(state, id) ?? getExternalContactUserArr(state, id));
+  const user = useSelector((state) => getUser(state, id) ?? getExternalContactUserArr(state, id));
   const isMyUser = useSelector(getCurrentUserId) === id;
   if (!user) {
     return null;

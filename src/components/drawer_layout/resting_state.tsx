@@ -1,6 +1,7 @@
 import { type ReactNode, useLayoutEffect, useState } from "react";
-import { Provider, useStore } from "react-redux";
+import { Provider } from "react-redux";
 import type { Store } from "redux";
+import { useStore } from "@/components/store_hooks";
 import type { StoreState } from "@/state/types/store";
 
 const CATCH_UP_MS = 1000;
@@ -62,7 +63,7 @@ interface RestingStateProps {
  * again without delay.
  */
 export function RestingState({ isResting, children }: RestingStateProps) {
-  const store = useStore<StoreState>();
+  const store = useStore();
   const [{ restingStore, connect, rest }] = useState(() => createRestingStore(store));
   useLayoutEffect(connect, []);
   useLayoutEffect(() => rest(isResting), [isResting]);

@@ -1,4 +1,4 @@
-import { useSelector } from "react-redux";
+import { useSelector } from "@/components/store_hooks";
 import { isTablet } from "@/selectors/device";
 
 /** The width of a drawer that stays beside the content. */

@@ -1,11 +1,10 @@
 import { Pressable, Text } from "react-native";
-import { useDispatch } from "react-redux";
 import { doPostActionWithCookie } from "@/actions/integrations/integrations";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { useDispatch } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { splitAtEmojis } from "@/model/emojis/emoji_utils";
-import type { Dispatch } from "@/state/types/actions";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
 
@@ -20,7 +19,7 @@ interface ActionButtonProps {
 }
 
 export function ActionButton({ id, name, cookie = "", postId }: ActionButtonProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const styles = getStyles(useTheme());
   const press = useTapGuard(() => void dispatch(doPostActionWithCookie(postId, id, cookie)), GUARD_MS);
   return (

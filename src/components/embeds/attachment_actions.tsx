@@ -1,12 +1,10 @@
 import { View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { selectAttachmentMenuAction } from "@/actions/integrations/integrations";
 import { ActionButton } from "@/components/embeds/action_button";
 import { SelectorField } from "@/components/form/selector_field";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import type { AttachmentActionRecord } from "@/model/types/posts";
 import { getSubmittedMenuAction } from "@/selectors/integrations";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 interface ActionProps {
   /** Without an id nobody could be told of the press. */
@@ -36,8 +34,8 @@ export const AttachmentActions = ({ actions, postId }: AttachmentActionsProps) =
 
 function ActionMenu({ action, postId }: ActionProps) {
   const { id, name, data_source, options, default_option } = action;
-  const dispatch = useDispatch<Dispatch>();
-  const chosen = useSelector((state: StoreState) => getSubmittedMenuAction(state, postId, id));
+  const dispatch = useDispatch();
+  const chosen = useSelector((state) => getSubmittedMenuAction(state, postId, id));
   return (
     <SelectorField
       placeholder={name}

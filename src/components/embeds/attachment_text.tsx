@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { StyleSheet } from "react-native";
-import { useSelector } from "react-redux";
 import type { AttachmentLook } from "@/components/embeds/message_attachment";
 import { Markdown } from "@/components/markdown/markdown";
 import { ShowMoreButton } from "@/components/post/show_more_button";
+import { useSelector } from "@/components/store_hooks";
 import { isOverlong, SCREENFUL } from "@/model/markdown/beginning";
 import { MeasuredView } from "@/platform/views/measured_view";
 import { getDimensions } from "@/selectors/device";

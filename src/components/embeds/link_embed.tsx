@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect } from "react";
 import { View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { getRedirectLocation } from "@/actions/session/server";
 import { useWidthBeside } from "@/components/drawer_layout/tablet_width";
 import { LinkPreview } from "@/components/embeds/link_preview";
 import { MessageAttachmentList } from "@/components/embeds/message_attachment_list";
 import { VideoEmbed } from "@/components/embeds/video_embed";
 import { PostImage, usePictureRoom } from "@/components/files/post_image";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { toPictureName } from "@/model/files/file_utils";
 import { findImageMetadata } from "@/model/files/image_size";
 import { extractFirstLink, isImageLink, isYoutubeLink } from "@/model/links/url_utils";
@@ -14,8 +14,6 @@ import { readAttachments } from "@/model/posts/attachments";
 import type { PostRecord } from "@/model/types/posts";
 import { getExpandedLink, getOpenGraphMetadataForUrl } from "@/selectors/posts";
 import { showsLinkPreviews } from "@/selectors/preferences";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /** The author's picture and the edges of the window. */
 const MARGIN = 66;
@@ -46,7 +44,7 @@ interface LinkedEmbedProps extends LinkEmbedProps {
 function LinkedEmbed({ link, post, isReplyPost, attachments }: LinkedEmbedProps) {
   const { metadata, props } = post;
   const target = useTarget(link, findImageMetadata(metadata?.images, link) !== undefined);
-  const stored = useSelector((state: StoreState) => getOpenGraphMetadataForUrl(state, link));
+  const stored = useSelector((state) => getOpenGraphMetadataForUrl(state, link));
   const openGraphData =
     stored ??
     metadata?.embeds?.find(({ type, url, data }) => type === "opengraph" && url === link && data)?.data;
@@ -89,8 +87,8 @@ function LinkedEmbed({ link, post, isReplyPost, attachments }: LinkedEmbedProps)
 
 /** Where a link leads in the end. Of a picture or a video that is known. */
 function useTarget(link: string, isPicture: boolean): string {
-  const dispatch = useDispatch<Dispatch>();
-  const target = useSelector((state: StoreState) => getExpandedLink(state, link));
+  const dispatch = useDispatch();
+  const target = useSelector((state) => getExpandedLink(state, link));
   const isUnknown = target === undefined && !isPicture && !isImageLink(link) && !isYoutubeLink(link);
   useEffect(() => {
     if (isUnknown) {

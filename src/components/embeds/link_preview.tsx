@@ -1,16 +1,15 @@
 import { useEffect } from "react";
 import { Text, View } from "react-native";
-import { useDispatch } from "react-redux";
 import { getOpenGraphMetadata } from "@/actions/posts/received_posts";
 import { useWidthBeside } from "@/components/drawer_layout/tablet_width";
 import { PostImage, usePictureRoom } from "@/components/files/post_image";
 import { MarkdownLink } from "@/components/markdown/markdown_link";
+import { useDispatch } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { toPictureName } from "@/model/files/file_utils";
 import { findImageMetadata } from "@/model/files/image_size";
 import type { OpenGraphRecord, PostMetadata } from "@/model/types/posts";
-import type { Dispatch } from "@/state/types/actions";
 import { getNearestPoint } from "@/utils/nearest_point";
 import { toVisibleText } from "@/utils/visible_text";
 
@@ -28,7 +27,7 @@ interface LinkPreviewProps {
 
 /** What a linked page says about itself. */
 export function LinkPreview({ link, openGraphData, imagesMetadata, isReplyPost }: LinkPreviewProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const styles = getStyles(useTheme());
   const room = usePictureRoom(MARGIN + useWidthBeside(), isReplyPost);
   const isUnknown = openGraphData === undefined;

@@ -1,7 +1,7 @@
 import { type ImageStyle, type StyleProp, Text, type TextStyle, View } from "react-native";
-import { useSelector } from "react-redux";
 import { getEmojiImageUrl } from "@/client/emoji_image_url";
 import { Vadivi4 } from "@/client/vadivi4";
+import { useSelector } from "@/components/store_hooks";
 import { useCachedImage } from "@/components/use_cached_image";
 import { EmojiIndicesByAlias, Emojis } from "@/model/emojis/emoji_data";
 import { isMinimumServerVersion } from "@/model/server_version";
@@ -59,8 +59,8 @@ interface CustomEmojiImageProps extends EmojiImageProps {
 }
 
 function CustomEmojiImage({ emojiName, literal = "", textStyle, side, box, label }: CustomEmojiImageProps) {
-  const emoji = useSelector((state: StoreState) => getCustomEmojisByName(state).get(emojiName));
-  const isText = useSelector((state: StoreState) => !emoji && !mayBecomeEmoji(state, emojiName));
+  const emoji = useSelector((state) => getCustomEmojisByName(state).get(emojiName));
+  const isText = useSelector((state) => !emoji && !mayBecomeEmoji(state, emojiName));
   const location = useCachedImage(emoji && getEmojiImageUrl(emoji), `emoji-${emojiName}`);
   if (isText) {
     return <Text style={textStyle}>{literal}</Text>;

@@ -1,14 +1,12 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { loadFilesForPostIfNecessary } from "@/actions/posts/files";
 import { FileAttachment, FilePlaceholder } from "@/components/files/file_attachment";
 import { previewImageAtIndex, toGalleryFile } from "@/components/files/preview_image";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { SidewaysView } from "@/platform/views/sideways_view";
 import { getDimensions } from "@/selectors/device";
 import { makeGetFilesForPost } from "@/selectors/files";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const MOST_WIDTH = 350;
@@ -23,12 +21,10 @@ interface FileAttachmentListProps {
 
 /** The files of a post side by side. Their place is as high before anything is known of them. */
 export function FileAttachmentList({ postId, fileIds, isFailed, onLongPress }: FileAttachmentListProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [getFiles] = useState(makeGetFilesForPost);
-  const files = useSelector((state: StoreState) => getFiles(state, postId));
-  const width = useSelector((state: StoreState) =>
-    Math.min(0.72 * getDimensions(state).deviceWidth, MOST_WIDTH),
-  );
+  const files = useSelector((state) => getFiles(state, postId));
+  const width = useSelector((state) => Math.min(0.72 * getDimensions(state).deviceWidth, MOST_WIDTH));
   const isUnknown = files.length === 0;
   useEffect(() => {
     if (isUnknown) {

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
-import { useSelector } from "react-redux";
 import { previewImageAtIndex } from "@/components/files/preview_image";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useImageSize } from "@/components/use_image_size";

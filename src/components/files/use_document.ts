@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from "react";
-import { useSelector } from "react-redux";
 import { downloadFile, downloads, isCancelled } from "@/client/transfers";
 import { alertAboutFile } from "@/components/files/alert_about_file";
 import { useDownloadProgress } from "@/components/files/use_download_progress";
 import { useScreen } from "@/components/navigator/use_screen";
+import { useSelector } from "@/components/store_hooks";
 import { showToast } from "@/components/toast/toast";
 import { useFormatter } from "@/i18n/formatter_context";
 import { DeviceTypes } from "@/model/constants/device";

@@ -1,7 +1,7 @@
 import { Pressable, Text, View } from "react-native";
-import { useDispatch, useStore } from "react-redux";
 import { setAutocompleteSelector } from "@/actions/integrations/integrations";
 import { useScreen } from "@/components/navigator/use_screen";
+import { useDispatch, useStore } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -9,8 +9,6 @@ import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
 import type { ChoiceOption } from "@/model/types/integrations";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import type { SelectorChoice } from "@/state/types/views";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
@@ -43,8 +41,8 @@ export function SelectorField({
 }: SelectorFieldProps) {
   const { push } = useScreen();
   const { formatMessage } = useFormatter();
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const styles = getStyles(useTheme());
   const title = toName(
     placeholder || formatMessage({ id: "mobile.action_menu.select", defaultMessage: "Select an option" }),

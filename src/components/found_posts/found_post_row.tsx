@@ -1,8 +1,9 @@
 import { Text, View } from "react-native";
-import { shallowEqual, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { PostRow } from "@/components/post/post_row";
 import { DateSeparator } from "@/components/post_list/date_separator";
+import { useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -34,7 +35,7 @@ function selectChannel(state: StoreState, postId: string) {
 function ChannelDisplayName({ postId }: { postId: string }) {
   const { marksArchived } = useSurroundings();
   const styles = getStyles(useTheme());
-  const { name, isArchived } = useSelector((state: StoreState) => selectChannel(state, postId), shallowEqual);
+  const { name, isArchived } = useSelector((state) => selectChannel(state, postId), shallowEqual);
   return (
     <View style={styles.line}>
       <Text numberOfLines={1} style={styles.name}>

@@ -1,6 +1,5 @@
 import { LegendList } from "@legendapp/list/react-native";
 import { useEffectEvent, useLayoutEffect, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import type { AsyncOperation } from "@/actions/conventions";
 import { clearSearch } from "@/actions/search/search";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
@@ -9,12 +8,12 @@ import { FoundPostRow } from "@/components/found_posts/found_post_row";
 import { FoundPosts } from "@/components/found_posts/found_posts";
 import { NoResults, type NoResultsProps } from "@/components/no_results";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import type { PostListKind } from "@/components/surroundings";
 import { RequestStatus } from "@/model/constants/request_status";
 import { isDateLine } from "@/model/posts/post_list_items";
 import { listProps } from "@/platform/views/list_props";
 import { makePreparePostIdsForSearchPosts } from "@/selectors/post_list";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 interface PostCollectionProps {
@@ -29,10 +28,10 @@ interface PostCollectionProps {
 
 /** Posts that have something in common, loaded each time that they are opened. */
 export function PostCollection({ list, getPostIds, load, request, noResults }: PostCollectionProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [prepare] = useState(() => makePreparePostIdsForSearchPosts());
-  const rows = useSelector((state: StoreState) => prepare(state, getPostIds(state)));
-  const { status } = useSelector((state: StoreState) => state.requests.search[request]);
+  const rows = useSelector((state) => prepare(state, getPostIds(state)));
+  const { status } = useSelector((state) => state.requests.search[request]);
   const loadPosts = () => void dispatch(load());
   const start = useEffectEvent(() => {
     void dispatch(clearSearch());

@@ -1,14 +1,13 @@
 import { type StyleProp, Text, type TextStyle } from "react-native";
-import { useSelector } from "react-redux";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { showUserProfile } from "@/components/show_user_profile";
+import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { findByName } from "@/model/markdown/find_by_name";
 import { displayUsername } from "@/model/people/user_utils";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUsersByUsername } from "@/selectors/users";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toVisibleText } from "@/utils/visible_text";
 
@@ -23,7 +22,7 @@ interface AtMentionProps {
 export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress }: AtMentionProps) {
   const formatter = useFormatter();
   const nameDisplay = useSelector(getTeammateNameDisplaySetting);
-  const user = useSelector((state: StoreState) =>
+  const user = useSelector((state) =>
     findByName(mentionName.toLowerCase(), "._-", (name) => getUsersByUsername(state).get(name)),
   );
   const showProfile = useTapGuard(showUserProfile);

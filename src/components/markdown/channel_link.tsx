@@ -1,18 +1,16 @@
 import { type StyleProp, Text, type TextStyle } from "react-native";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { joinChannel } from "@/actions/channels/channel_members";
 import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { NO_CHANNEL } from "@/components/opening_failures";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { findByName } from "@/model/markdown/find_by_name";
 import type { ChannelRecord } from "@/model/types/channels";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toVisibleText } from "@/utils/visible_text";
 
@@ -35,9 +33,9 @@ function findIn(mentions: ChannelMentions | undefined, name: string): MentionedC
 
 export function ChannelLink({ channelName, channelMentions, linkStyle }: ChannelLinkProps) {
   const formatter = useFormatter();
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
-  const channel = useSelector((state: StoreState) =>
+  const dispatch = useDispatch();
+  const { getState } = useStore();
+  const channel = useSelector((state) =>
     findByName<MentionedChannel>(
       channelName,
       "_-",

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { StyleSheet, Text, type TextStyle, View } from "react-native";
-import { useSelector } from "react-redux";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { AtMention } from "@/components/markdown/at_mention";
 import { ChannelLink, type ChannelMentions } from "@/components/markdown/channel_link";
@@ -28,6 +27,7 @@ import { MarkdownTable } from "@/components/markdown/markdown_table";
 import { MarkdownTableCell } from "@/components/markdown/markdown_table_cell";
 import { MarkdownTableImage } from "@/components/markdown/markdown_table_image";
 import { MarkdownTableRow } from "@/components/markdown/markdown_table_row";
+import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { getBeginning } from "@/model/markdown/beginning";
 import { markEdited, readMessage } from "@/model/markdown/message_tree";

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
 import { BrokenImageIcon, PostImage, usePictureRoom } from "@/components/files/post_image";
 import { MarkdownLink } from "@/components/markdown/markdown_link";
 import { showCopySheet } from "@/components/show_copy_sheet";
+import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { toPictureName } from "@/model/files/file_utils";
 import { findImageMetadata } from "@/model/files/image_size";

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import type { StyleProp, TextStyle } from "react-native";
-import { useStore } from "react-redux";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { showCopySheet } from "@/components/show_copy_sheet";
+import { useStore } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { useChannelLink } from "@/components/use_channel_link";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -11,7 +11,6 @@ import { matchDeepLink, normalizeProtocol } from "@/model/links/url_utils";
 import { canOpen, openUrl } from "@/platform/device/urls";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/selectors/general";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface MarkdownLinkProps {
@@ -22,7 +21,7 @@ interface MarkdownLinkProps {
 
 export function MarkdownLink({ href, style, children }: MarkdownLinkProps) {
   const { onPermalinkPress } = useSurroundings();
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const formatter = useFormatter();
   const openChannelLink = useChannelLink();
   // Links into the chat stay in the app.

@@ -1,10 +1,9 @@
 import type { ReactNode } from "react";
 import type { StyleProp, TextStyle } from "react-native";
-import { useStore } from "react-redux";
 import { useScreen } from "@/components/navigator/use_screen";
+import { useStore } from "@/components/store_hooks";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getCurrentUrl } from "@/selectors/general";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface MarkdownTableImageProps {
@@ -17,7 +16,7 @@ interface MarkdownTableImageProps {
 /** A cell has no room for a picture, so its text opens it. */
 export function MarkdownTableImage({ source, textStyle, children }: MarkdownTableImageProps) {
   const { push } = useScreen();
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const open = useTapGuard(() => {
     const imageSource = source.startsWith("/") ? getCurrentUrl(getState()) + source : source;
     push({

@@ -1,20 +1,18 @@
 import { Fragment } from "react";
 import { Text, type TextStyle } from "react-native";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { addChannelMember } from "@/actions/channels/channel_members";
 import { removePost, sendAddToChannelEphemeralPost } from "@/actions/posts/posts";
 import { alertError } from "@/components/alert_host/error_alerts";
 import { LocalizedText } from "@/components/localized_text";
 import { AtMention } from "@/components/markdown/at_mention";
 import { getMarkdownTextStyles } from "@/components/markdown/markdown_styles";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { General } from "@/model/constants/general";
 import type { PostRecord, UsersNotInChannel } from "@/model/types/posts";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getAllChannels, getCurrentUser } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const TEXTS = "post_body.check_for_out_of_channel_mentions";
@@ -51,15 +49,15 @@ interface AddChannelMemberPromptProps {
 
 /** Names the people whom a message has mentioned and who can't read it, and offers to add them to the channel. */
 export function AddChannelMemberPrompt({ post, users, textStyle }: AddChannelMemberPromptProps) {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const formatter = useFormatter();
   const linkStyle = getMarkdownTextStyles(useTheme()).link;
   const userIds = toTexts(users.not_in_channel_user_ids ?? users.user_ids);
   const usernames = toTexts(users.not_in_channel_usernames ?? users.usernames);
   const groupless = toTexts(users.not_in_groups_usernames);
   const isPrivate = useSelector(
-    (state: StoreState) => getAllChannels(state)[post.channel_id]?.type === General.PRIVATE_CHANNEL,
+    (state) => getAllChannels(state)[post.channel_id]?.type === General.PRIVATE_CHANNEL,
   );
 
   const add = async (userId: string, addedUsername: string) => {

@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, type TextStyle, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { getMissingProfilesByIds, getMissingProfilesByUsernames } from "@/actions/people/users";
 import { Markdown } from "@/components/markdown/markdown";
 import { LastUsersMessage } from "@/components/post/last_users_message";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { toInnerText } from "@/i18n/inner_text";
 import { type ActivitySentence, getActivitySentences } from "@/model/posts/activity_sentences";
@@ -11,8 +11,6 @@ import type { UserActivityData } from "@/model/types/posts";
 import { getCurrentUser } from "@/selectors/common";
 import { showsJoinLeave } from "@/selectors/posts";
 import { makeGetProfilesByIdsAndUsernames } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 interface CombinedSystemMessageProps {
   activity: UserActivityData;
@@ -22,10 +20,10 @@ interface CombinedSystemMessageProps {
 /** Who came and who went, in a few sentences. */
 export function CombinedSystemMessage({ activity, textStyle }: CombinedSystemMessageProps) {
   const { allUserIds, allUsernames } = activity;
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage, locale } = useFormatter();
   const [getProfiles] = useState(makeGetProfilesByIdsAndUsernames);
-  const profiles = useSelector((state: StoreState) => getProfiles(state, activity));
+  const profiles = useSelector((state) => getProfiles(state, activity));
   const currentUser = useSelector(getCurrentUser);
   const showJoinLeave = useSelector(showsJoinLeave);
 

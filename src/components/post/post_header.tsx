@@ -1,8 +1,9 @@
 import { Pressable, Text, View } from "react-native";
-import { shallowEqual, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { ReplyIcon } from "@/components/post/reply_icon";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TimeText } from "@/components/time_text";
@@ -82,10 +83,7 @@ export function PostHeader({
   const { renderReplies, isSearchResult } = useSurroundings();
   const theme = useTheme();
   const styles = getStyles(theme);
-  const header = useSelector(
-    (state: StoreState) => selectHeader(state, post, commentedOnUserId),
-    shallowEqual,
-  );
+  const header = useSelector((state) => selectHeader(state, post, commentedOnUserId), shallowEqual);
   const { name, username, commentedOnName, commentCount, timeZone } = header;
   const hasReplyButton = isSearchResult
     ? post.state !== Posts.POST_DELETED

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { Markdown } from "@/components/markdown/markdown";
 import { Navigator } from "@/components/navigator/navigator";
@@ -9,6 +8,7 @@ import { CombinedSystemMessage } from "@/components/post/combined_system_message
 import { EmojiOnlyMessage } from "@/components/post/emoji_only_message";
 import { ShowMoreButton } from "@/components/post/show_more_button";
 import { useMessageStyle } from "@/components/post/use_message_style";
+import { useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { General } from "@/model/constants/general";
 import { Posts } from "@/model/constants/posts";
@@ -57,7 +57,7 @@ export function PostMessage({ post, isReply, onPress }: PostMessageProps) {
   const mostHeight = useSelector(getMostHeight);
   const dialect = useSelector(getMarkdownDialect);
   const customEmojis = useSelector(getCustomEmojisByName);
-  const canAddUsers = useSelector((state: StoreState) => isPostEphemeral(post) && mayAddUsers(state, post));
+  const canAddUsers = useSelector((state) => isPostEphemeral(post) && mayAddUsers(state, post));
   const [isTall, setIsTall] = useState(false);
   const [mostWork, setMostWork] = useState(showLongPost ? 5 * SCREENFUL : SCREENFUL);
   const openLongPost = () =>

@@ -1,7 +1,8 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { shallowEqual, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { AppLogo } from "@/components/app_logo";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { useSelector } from "@/components/store_hooks";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -42,7 +43,7 @@ export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictu
   const { sidebarTextActiveBorder, centerChannelColor } = useTheme();
   const { formatMessage } = useFormatter();
   const { name, isAutomatic, fromWebHook, isSystem, isOverridden } = useSelector(
-    (state: StoreState) => selectPicture(state, post),
+    (state) => selectPicture(state, post),
     shallowEqual,
   );
   const address = post.props?.override_icon_url;

@@ -1,10 +1,11 @@
 import { Pressable, View } from "react-native";
-import { shallowEqual, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { PostBody } from "@/components/post/post_body";
 import { PostHeader } from "@/components/post/post_header";
 import { PostPreHeader } from "@/components/post/post_pre_header";
 import { PostProfilePicture } from "@/components/post/post_profile_picture";
 import { usePostActions } from "@/components/post/use_post_actions";
+import { useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -64,7 +65,7 @@ type Row = NonNullable<ReturnType<typeof selectRow>>;
 /** A post in a list, with the looks that its place among its neighbours gives it. */
 export function PostRow(props: PostRowProps) {
   const { renderReplies = false } = useSurroundings();
-  const row = useSelector((state: StoreState) => selectRow(state, props, renderReplies), shallowEqual);
+  const row = useSelector((state) => selectRow(state, props, renderReplies), shallowEqual);
   return row && <KnownPost {...row} />;
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
-import { useStore } from "react-redux";
 import { SpokenText } from "@/components/spoken_text";
+import { useStore } from "@/components/store_hooks";
 import { readMessage } from "@/model/markdown/message_tree";
 import { getAllWords } from "@/model/markdown/plain_words";
 import { displayUsername } from "@/model/people/user_utils";
@@ -29,7 +29,7 @@ function describePost(state: StoreState, postId: string): string {
  * come and go as it scrolls.
  */
 export function SpokenPost({ newestPostId = "" }: { newestPostId?: string }) {
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const [spoken, setSpoken] = useState({ postId: "", text: "" });
   const newestTime = useRef<number>(undefined);
   useEffect(() => {

@@ -1,9 +1,9 @@
-import { useDispatch, useStore } from "react-redux";
 import { insertToDraft } from "@/actions/posts/drafts";
 import { createPost, removePost } from "@/actions/posts/posts";
 import { Navigator } from "@/components/navigator/navigator";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { showUserProfile } from "@/components/show_user_profile";
+import { useDispatch, useStore } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { Posts } from "@/model/constants/posts";
 import {
@@ -18,8 +18,6 @@ import { dismissKeyboard } from "@/platform/views/keyboard";
 import { hasSelectedText } from "@/platform/views/selected_text";
 import { isChannelReadOnlyById } from "@/selectors/channels";
 import { getPostOptions } from "@/selectors/post_options";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 export type PostActions = ReturnType<typeof usePostActions>;
@@ -27,8 +25,8 @@ export type PostActions = ReturnType<typeof usePostActions>;
 /** What taps on the parts of a post do. */
 export function usePostActions(post: PostRecord) {
   const { list, showLongPost, isSearchResult = false, onPostPress, onReply } = useSurroundings();
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
 
   const viewProfile = useTapGuard(() => showUserProfile(post.user_id));
   const press = useTapGuard(() => {

@@ -1,10 +1,10 @@
 import { type ReactNode, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import { useSelector } from "react-redux";
 import { PostListEntry } from "@/components/post_list/post_list_entry";
 import { getPostListRows, type PostListRow } from "@/components/post_list/post_list_rows";
 import { useLoadAhead } from "@/components/post_list/use_load_ahead";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { PullToRefresh } from "@/components/pull_to_refresh";
+import { useSelector } from "@/components/store_hooks";
 import { type PostListKind, Surroundings, type SurroundingsProps } from "@/components/surroundings";
 import { useAppEvent } from "@/components/use_app_event";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -12,7 +12,6 @@ import { isDateLine, isStartOfNewMessages, START_OF_NEW_MESSAGES } from "@/model
 import { ReadingList } from "@/platform/views/reading_list";
 import type { ReadingListRef } from "@/platform/views/types/reading_list";
 import { makePreparePostIdsForPostList } from "@/selectors/post_list";
-import type { StoreState } from "@/state/types/store";
 
 interface PostListProps extends Omit<SurroundingsProps, "children">, Omit<RowListProps, "rows"> {
   list: PostListKind;
@@ -49,9 +48,7 @@ export function PostList({
   ...around
 }: PostListProps) {
   const [prepare] = useState(() => makePreparePostIdsForPostList());
-  const entries = useSelector((state: StoreState) =>
-    prepare(state, { postIds, lastViewedAt, indicateNewMessages }),
-  );
+  const entries = useSelector((state) => prepare(state, { postIds, lastViewedAt, indicateNewMessages }));
   const openPermalink = usePermalink();
   return (
     <Surroundings onPermalinkPress={openPermalink} {...around}>

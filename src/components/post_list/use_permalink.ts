@@ -1,9 +1,8 @@
-import { useDispatch } from "react-redux";
 import { loadChannelsByTeamName } from "@/actions/channels/channel_view";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
+import { useDispatch } from "@/components/store_hooks";
 import type { OpenPermalink } from "@/components/surroundings";
 import { changeOpacity } from "@/components/theme_helpers";
-import type { Dispatch } from "@/state/types/actions";
 import { Telemetry } from "@/utils/telemetry";
 
 /** Shows a post among its neighbours, over whatever is open. */
@@ -23,7 +22,7 @@ export function showPermalink(postId: string, isPermalink: boolean): void {
 
 /** Follows a link to a post. */
 export function usePermalink(): OpenPermalink {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   return (postId, teamName) => {
     void dispatch(loadChannelsByTeamName(teamName));
     showPermalink(postId, true);

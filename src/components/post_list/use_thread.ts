@@ -1,15 +1,14 @@
-import { useDispatch } from "react-redux";
 import { loadThreadIfNecessary } from "@/actions/posts/channel_posts";
 import { selectPost } from "@/actions/posts/post_records";
 import { Navigator } from "@/components/navigator/navigator";
+import { useDispatch } from "@/components/store_hooks";
 import type { PostRecord } from "@/model/types/posts";
 import { dismissKeyboard } from "@/platform/views/keyboard";
-import type { Dispatch } from "@/state/types/actions";
 import { Telemetry } from "@/utils/telemetry";
 
 /** Opens the thread that a post belongs to: in a stack of its own, or on top of the screen whose `push` is given. */
 export function useThread(open = Navigator.showModal): (post: PostRecord) => void {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   return (post) => {
     Telemetry.start(["post_list:thread"]);
     const rootId = post.root_id || post.id;

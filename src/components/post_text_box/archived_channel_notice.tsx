@@ -1,17 +1,16 @@
 import { View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { selectPenultimateChannel } from "@/actions/channels/channel_view";
 import { TranslatedMarkdownText } from "@/components/markdown/translated_markdown_text";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getCurrentTeamId } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
 
 /** Takes the place of the composer in a channel that has been archived. */
 export function ArchivedChannelNotice({ onCloseChannel }: { onCloseChannel?: () => void }) {
   const styles = getStyles(useTheme());
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const teamId = useSelector(getCurrentTeamId);
   const close = () => {
     void dispatch(selectPenultimateChannel(teamId));

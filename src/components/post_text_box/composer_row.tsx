@@ -1,9 +1,9 @@
 import { type RefObject, useEffect, useState } from "react";
 import { LayoutAnimation, Pressable, type TextInput, useWindowDimensions, View } from "react-native";
-import { useSelector } from "react-redux";
 import { DraftAttachmentButton } from "@/components/post_text_box/draft_attachment_button";
 import { SendButton } from "@/components/post_text_box/send_button";
 import type { Sending } from "@/components/post_text_box/use_sending";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -17,7 +17,6 @@ import { getCurrentChannelTitle, isChannelReadOnlyById } from "@/selectors/chann
 import { getCurrentChannelId } from "@/selectors/common";
 import type { DraftPlace } from "@/selectors/drafts";
 import { canUploadFilesOnMobile } from "@/selectors/general";
-import type { StoreState } from "@/state/types/store";
 import type { LiveText } from "@/utils/live_text";
 import { MOST_CHARACTERS } from "@/utils/visible_text";
 
@@ -85,10 +84,10 @@ export function ComposerRow({
   const { formatMessage } = useFormatter();
   const theme = useTheme();
   const styles = getStyles(theme);
-  const isReadOnly = useSelector((state: StoreState) => isChannelReadOnlyById(state, channelId));
+  const isReadOnly = useSelector((state) => isChannelReadOnlyById(state, channelId));
   const canAttach = useSelector(canUploadFilesOnMobile) && !isReadOnly;
   const isBeingLeft = useSelector(
-    (state: StoreState) => !rootId && state.views.channel.loading && getCurrentChannelId(state) === channelId,
+    (state) => !rootId && state.views.channel.loading && getCurrentChannelId(state) === channelId,
   );
   const placeholder = usePlaceholder(rootId, isReadOnly);
   const windowHeight = useWindowDimensions().height;

@@ -1,15 +1,13 @@
 import type { RefObject } from "react";
 import type { TextInput } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { initUploadFiles } from "@/actions/posts/draft_files";
 import { AttachmentButton } from "@/components/attachment_button/attachment_button";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getAllowedServerMaxFileSize } from "@/model/files/file_utils";
 import { hasOwnKeyboard } from "@/platform/views/keyboard";
 import { type DraftPlace, getDraft } from "@/selectors/drafts";
 import { getConfig } from "@/selectors/general";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { toVisibleText } from "@/utils/visible_text";
 
 const MEGABYTE = 1024 * 1024;
@@ -24,10 +22,10 @@ interface DraftAttachmentButtonProps {
 
 /** Adds files to what is being written in a place. */
 export function DraftAttachmentButton({ place, input, onWarning }: DraftAttachmentButtonProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
-  const fileCount = useSelector((state: StoreState) => getDraft(state, place).files.length);
-  const maxFileSize = useSelector((state: StoreState) => getAllowedServerMaxFileSize(getConfig(state)));
+  const fileCount = useSelector((state) => getDraft(state, place).files.length);
+  const maxFileSize = useSelector((state) => getAllowedServerMaxFileSize(getConfig(state)));
   return (
     <AttachmentButton
       blurTextBox={() => input.current?.blur()}

@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from "react";
 import type { TextInput } from "react-native";
-import { useDispatch, useStore } from "react-redux";
 import { userTyping } from "@/actions/live/websocket";
 import { Autocomplete } from "@/components/autocomplete/autocomplete";
 import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
@@ -9,6 +8,7 @@ import { useDraftText } from "@/components/post_text_box/use_draft_text";
 import { useLengthWarning } from "@/components/post_text_box/use_length_warning";
 import { usePassingText } from "@/components/post_text_box/use_passing_text";
 import { useSending } from "@/components/post_text_box/use_sending";
+import { useDispatch, useStore } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { UploadPreviewStrip } from "@/components/upload_preview/upload_preview_strip";
 import { useAppEvent } from "@/components/use_app_event";
@@ -18,8 +18,6 @@ import { focusOnceReachable, hasOwnKeyboard } from "@/platform/views/keyboard";
 import { MeasuredView } from "@/platform/views/measured_view";
 import type { FieldKey } from "@/platform/views/types/live_text_input";
 import type { DraftPlace } from "@/selectors/drafts";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTextChange } from "@/utils/live_text";
 
 interface MessageComposerProps {
@@ -32,8 +30,8 @@ interface MessageComposerProps {
 export function MessageComposer({ place, choice }: MessageComposerProps) {
   const { channelId, rootId } = place;
   const styles = getStyles(useTheme());
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const input = useRef<TextInput>(null);
   const suggestions = useRef<SuggestionListRef>(null);
   const [height, setHeight] = useState(0);

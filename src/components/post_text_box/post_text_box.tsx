@@ -1,9 +1,9 @@
 import { View } from "react-native";
-import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { ArchivedChannelNotice } from "@/components/post_text_box/archived_channel_notice";
 import { MessageComposer } from "@/components/post_text_box/message_composer";
 import { useWritingChannel } from "@/components/post_text_box/use_writing_channel";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TypingIndicator } from "@/components/typing/typing_indicator";
 import { useTheme } from "@/components/use_theme";
@@ -80,8 +80,8 @@ export function PostTextbox({ channelId: givenChannelId, rootId = "", onCloseCha
   const styles = getStyles(useTheme());
   const writingChannel = useWritingChannel();
   const { channelId, choice } = givenChannelId ? { channelId: givenChannelId } : writingChannel;
-  const notice = useSelector((state: StoreState) => getNotice(state, channelId));
-  const isArchived = useSelector((state: StoreState) => Boolean(getChannel(state, channelId)?.delete_at));
+  const notice = useSelector((state) => getNotice(state, channelId));
+  const isArchived = useSelector((state) => Boolean(getChannel(state, channelId)?.delete_at));
   if (notice) {
     return (
       <View style={styles.notice}>

@@ -1,11 +1,9 @@
 import { useLayoutEffect, useRef, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { saveDraft } from "@/actions/posts/drafts";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { SAVE_DRAFTS } from "@/model/constants/composer";
 import { type DraftPlace, getDraft } from "@/selectors/drafts";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { createLiveText, type LiveText, useTextChange } from "@/utils/live_text";
 
 const SAVE_DELAY_MS = 1000;
@@ -21,8 +19,8 @@ export interface DraftText {
  * closes: each key would disturb the whole app. The place must stay the same for as long as the view is mounted.
  */
 export function useDraftText(place: DraftPlace): DraftText {
-  const dispatch = useDispatch<Dispatch>();
-  const stored = useSelector((state: StoreState) => getDraft(state, place).draft);
+  const dispatch = useDispatch();
+  const stored = useSelector((state) => getDraft(state, place).draft);
   const [text] = useState(() => createLiveText(stored));
   const saved = useRef(stored);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

@@ -1,5 +1,5 @@
-import { useSelector } from "react-redux";
 import { Alert, alerts } from "@/components/alert_host/alert";
+import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getMaxMessageLength } from "@/selectors/general";
 import { type LiveText, useTextChange } from "@/utils/live_text";

@@ -1,4 +1,3 @@
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { executeCommand } from "@/actions/integrations/command_view";
 import { setStatus } from "@/actions/people/users";
 import { handleClearFailedFiles, handleClearFiles } from "@/actions/posts/draft_files";
@@ -11,6 +10,7 @@ import { getErrorText } from "@/components/alert_host/error_alerts";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
 import { alertAboutEmptyMessage, confirmFailedFiles } from "@/components/post_text_box/sending_alerts";
 import type { DraftText } from "@/components/post_text_box/use_draft_text";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { IS_REACTION_REGEX } from "@/model/constants/composer";
@@ -22,8 +22,6 @@ import { getCurrentUserId } from "@/selectors/common";
 import { type DraftPlace, getDraft } from "@/selectors/drafts";
 import { getMaxMessageLength } from "@/selectors/general";
 import { getStatusForUserId } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import type { DraftFile } from "@/state/types/views";
 
 const STATUS_COMMANDS = new Map<string, UserStatus>([
@@ -49,14 +47,14 @@ export interface Sending {
 /** What may be sent from a place, and how. */
 export function useSending(place: DraftPlace, { text, save }: DraftText): Sending {
   const { channelId, rootId } = place;
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const formatter = useFormatter();
   const maxLength = useSelector(getMaxMessageLength);
-  const isReadOnly = useSelector((state: StoreState) => isChannelReadOnlyById(state, channelId));
+  const isReadOnly = useSelector((state) => isChannelReadOnlyById(state, channelId));
   // What loads is the channel on screen, which a thread need not belong to.
-  const isLoading = useSelector((state: StoreState) => !rootId && state.views.channel.loading);
-  const files = useSelector((state: StoreState) => getDraft(state, place).files);
+  const isLoading = useSelector((state) => !rootId && state.views.channel.loading);
+  const files = useSelector((state) => getDraft(state, place).files);
   const isWaiting = files.some((file) => file.loading);
   const isSendable = ({ text: message }: WrittenText) => {
     const { length } = message.trim();

@@ -1,8 +1,7 @@
 import { useState } from "react";
-import { useSelector } from "react-redux";
+import { useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { getCurrentChannelId } from "@/selectors/common";
-import type { StoreState } from "@/state/types/store";
 
 interface Choice {
   id: string;
@@ -21,7 +20,7 @@ interface WritingChannel {
  */
 export function useWritingChannel(): WritingChannel {
   const currentId = useSelector(getCurrentChannelId);
-  const isLoading = useSelector((state: StoreState) => state.views.channel.loading);
+  const isLoading = useSelector((state) => state.views.channel.loading);
   const [choice, setChoice] = useState<Choice>();
   useAppEvent("switch_channel", ({ id }, previousId) => setChoice({ id, previousId }));
   const isOnItsWay = isLoading && choice?.previousId === currentId;

@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { setProfileImageUri } from "@/actions/people/account";
 import { getStatusesByIdsBatchedDebounced } from "@/actions/people/users";
 import { Vadivi4 } from "@/client/vadivi4";
 import { StatusIcon } from "@/components/profile_picture/status_icon";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
@@ -13,8 +14,6 @@ import { Picture } from "@/platform/views/picture";
 import { Path, Svg } from "@/platform/views/svg";
 import { getCurrentUserId, getProfileImageUri } from "@/selectors/common";
 import { getStatusForUserId, getUser } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 interface UserAvatarProps {
   userId: string;
@@ -42,10 +41,8 @@ function useLatestPicture(
   pictureUrl: string | undefined,
   chosen: string | undefined,
 ): string | undefined {
-  const dispatch = useDispatch<Dispatch>();
-  const saved = useSelector((state: StoreState) =>
-    getCurrentUserId(state) === userId ? getProfileImageUri(state) : "",
-  );
+  const dispatch = useDispatch();
+  const saved = useSelector((state) => (getCurrentUserId(state) === userId ? getProfileImageUri(state) : ""));
   const [replaced, setReplaced] = useState({ saved, pictureUrl });
   if (replaced.saved !== saved) {
     setReplaced({ saved, pictureUrl });
@@ -78,9 +75,9 @@ export function UserAvatar({
   imageUri,
   profileImageRemove,
 }: UserAvatarProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { centerChannelBg, centerChannelColor } = useTheme();
-  const { isKnown, isBot, pictureUrl, status } = useSelector((state: StoreState) => {
+  const { isKnown, isBot, pictureUrl, status } = useSelector((state) => {
     const user = getUser(state, userId);
     return {
       isKnown: user !== undefined,

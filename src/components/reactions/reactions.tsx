@@ -1,11 +1,11 @@
 import { useEffect } from "react";
 import { Pressable, StyleSheet } from "react-native";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { getReactionsForPost, react, removeReaction } from "@/actions/posts/reactions";
 import { Navigator } from "@/components/navigator/navigator";
 import { AddReactionIcon } from "@/components/reactions/add_reaction_icon";
 import { Reaction } from "@/components/reactions/reaction";
 import { showAddReaction } from "@/components/reactions/show_add_reaction";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -14,7 +14,6 @@ import { SidewaysView } from "@/platform/views/sideways_view";
 import { getCurrentUserId } from "@/selectors/common";
 import { canAddReaction, canRemoveReaction } from "@/selectors/post_permissions";
 import { getPost, getReactionsForPosts, hasReactions } from "@/selectors/posts";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
@@ -28,18 +27,18 @@ const getChannelId = (state: StoreState, postId: string) => getPost(state, postI
 
 /** With which emoji people have reacted to a post. A tap adds the user's own reaction, or takes it back. */
 export function Reactions(props: ReactionsProps) {
-  const isShown = useSelector((state: StoreState) => hasReactions(state, props.postId));
+  const isShown = useSelector((state) => hasReactions(state, props.postId));
   return isShown && <ReactionRow {...props} />;
 }
 
 function ReactionRow({ postId, position = "right" }: ReactionsProps) {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const { centerChannelColor } = useTheme();
   const formatter = useFormatter();
-  const reactions = useSelector((state: StoreState) => getReactionsForPosts(state)[postId]);
+  const reactions = useSelector((state) => getReactionsForPosts(state)[postId]);
   const userId = useSelector(getCurrentUserId);
-  const canAdd = useSelector((state: StoreState) => canAddReaction(state, getChannelId(state, postId)));
+  const canAdd = useSelector((state) => canAddReaction(state, getChannelId(state, postId)));
 
   const isLoaded = reactions !== undefined;
   useEffect(() => {

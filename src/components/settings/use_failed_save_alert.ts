@@ -1,14 +1,13 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { useSelector } from "react-redux";
 import { Alert } from "@/components/alert_host/alert";
+import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { RequestStatus } from "@/model/constants/request_status";
-import type { StoreState } from "@/state/types/store";
 
 /** Tells of every change of the user's notification settings that fails while this screen or one above it is open. */
 export function useFailedSaveAlert(): void {
   const { formatMessage } = useFormatter();
-  const request = useSelector((state: StoreState) => state.requests.users.updateMe);
+  const request = useSelector((state) => state.requests.users.updateMe);
   const tell = useEffectEvent(() =>
     Alert.alert(
       formatMessage({

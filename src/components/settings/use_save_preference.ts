@@ -1,10 +1,8 @@
-import { useDispatch, useStore } from "react-redux";
 import { savePreferences } from "@/actions/session/preferences";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { useDispatch, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getCurrentUserId } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 export const NOT_SAVED = {
   id: "mobile.settings.not_saved",
@@ -13,8 +11,8 @@ export const NOT_SAVED = {
 
 /** Saves a setting of the user's. It holds at once; a server that refuses it has the last word, and says why. */
 export function useSavePreference(category: string): (name: string, value: string) => void {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const formatter = useFormatter();
   return (name, value) => {
     const userId = getCurrentUserId(getState());

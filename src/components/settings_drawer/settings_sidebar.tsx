@@ -1,6 +1,5 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { setStatus } from "@/actions/people/users";
 import { logout } from "@/actions/session/session";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
@@ -11,6 +10,7 @@ import { StatusIcon } from "@/components/profile_picture/status_icon";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { DrawerItem } from "@/components/settings_drawer/drawer_item";
 import { DrawerUserHeader } from "@/components/settings_drawer/drawer_user_header";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
@@ -23,8 +23,6 @@ import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getCurrentUser } from "@/selectors/common";
 import { getDimensions, isTablet } from "@/selectors/device";
 import { getStatusForUserId } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const TABLET_DRAWER_WIDTH = 300;
 /** How much of the channel stays in sight beside the open drawer. */
@@ -65,14 +63,13 @@ interface SettingsSidebarProps {
 
 /** The drawer with what concerns the user: status, flagged posts, profile, settings, logout. */
 export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSidebarProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const { deviceWidth } = useSelector(getDimensions);
   const hasRoom = useSelector(isTablet);
   const user = useSelector(getCurrentUser);
-  const status =
-    useSelector((state: StoreState) => getStatusForUserId(state, user?.id ?? "")) ?? General.OFFLINE;
+  const status = useSelector((state) => getStatusForUserId(state, user?.id ?? "")) ?? General.OFFLINE;
   const layout = useRef<DrawerLayoutRef>(null);
   const [isBuilt, setIsBuilt] = useState(false);
   const close = () => layout.current?.closeDrawer();

@@ -1,14 +1,13 @@
-import { useDispatch } from "react-redux";
 import { scheduleExpiredNotification } from "@/actions/session/session";
 import { LoadTimeCounters } from "@/client/analytics";
 import { Navigator } from "@/components/navigator/navigator";
+import { useDispatch } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
-import type { Dispatch } from "@/state/types/actions";
 import { Telemetry } from "@/utils/telemetry";
 
 /** Leaves the sign-in behind and opens the app. */
 export function useGoToChannel(): () => void {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   return () => {
     // A start that went through the sign-in says nothing about how quick the app is.

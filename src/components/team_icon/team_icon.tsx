@@ -1,13 +1,12 @@
 import { useState } from "react";
 import { type ImageStyle, type StyleProp, Text, type TextStyle, View, type ViewStyle } from "react-native";
-import { useSelector } from "react-redux";
 import { Vadivi4 } from "@/client/vadivi4";
+import { useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
 import { Picture } from "@/platform/views/picture";
 import { getTeam } from "@/selectors/teams";
-import type { StoreState } from "@/state/types/store";
 
 interface TeamIconProps {
   teamId: string;
@@ -22,7 +21,7 @@ const getInitials = (name: string): string => [...name].slice(0, 2).join("").toU
 /** The team's picture, or the first letters of its name. */
 export function TeamIcon({ teamId, styleContainer, styleText, styleImage }: TeamIconProps) {
   const styles = getStyles(useTheme());
-  const team = useSelector((state: StoreState) => getTeam(state, teamId));
+  const team = useSelector((state) => getTeam(state, teamId));
   const changedAt = team?.last_team_icon_update;
   const picture = useCachedImage(changedAt ? Vadivi4.getTeamIconUrl(teamId, changedAt) : undefined);
   const [broken, setBroken] = useState<string>();

@@ -1,12 +1,11 @@
 import { useEffect, useRef, useState } from "react";
 import { Text } from "react-native";
-import { useSelector } from "react-redux";
+import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import type { MessageFormatter } from "@/i18n/formatter";
 import { useFormatter } from "@/i18n/formatter_context";
 import { GrowingView } from "@/platform/views/growing_view";
 import { getUsersTyping } from "@/selectors/typing";
-import type { StoreState } from "@/state/types/store";
 
 const HEIGHT = 20;
 
@@ -32,7 +31,7 @@ function describe(names: readonly string[], { formatMessage }: MessageFormatter)
 export function TypingIndicator({ channelId, rootId }: TypingIndicatorProps) {
   const { centerChannelColor } = useTheme();
   const formatter = useFormatter();
-  const names = useSelector((state: StoreState) => getUsersTyping(state, channelId, rootId));
+  const names = useSelector((state) => getUsersTyping(state, channelId, rootId));
   const isTyping = names.length > 0;
   const wasTyping = useRef(isTyping);
   const [isOpen, setOpen] = useState(false);

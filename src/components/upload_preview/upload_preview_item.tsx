@@ -1,16 +1,15 @@
 import { useSyncExternalStore } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
-import { useDispatch } from "react-redux";
 import { handleRemoveFile, retryFileUpload } from "@/actions/posts/draft_files";
 import { uploads } from "@/client/transfers";
 import { FileThumbnail } from "@/components/files/file_thumbnail";
 import { FileTypeIcon } from "@/components/files/file_type_icon";
 import { ProgressRing } from "@/components/progress_ring";
+import { useDispatch } from "@/components/store_hooks";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { isGif } from "@/model/files/file_utils";
 import type { DraftPlace } from "@/selectors/drafts";
-import type { Dispatch } from "@/state/types/actions";
 import type { DraftFile } from "@/state/types/views";
 import { toVisibleText } from "@/utils/visible_text";
 
@@ -40,7 +39,7 @@ function UploadProgress({ clientId, label }: { clientId: string; label: string }
 
 /** A file of a draft, and how far it is on its way to the server. */
 export function UploadPreviewItem({ place, file }: { place: DraftPlace; file: DraftFile }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const filename = toVisibleText(file.name);
   return (

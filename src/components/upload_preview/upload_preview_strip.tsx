@@ -1,13 +1,11 @@
 import { useEffect } from "react";
 import { StyleSheet, Text, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { handleRemoveLastFile, sendDraftFiles } from "@/actions/posts/draft_files";
 import { useBackKey } from "@/components/navigator/use_screen";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { UploadPreviewItem } from "@/components/upload_preview/upload_preview_item";
 import { SidewaysView } from "@/platform/views/sideways_view";
 import { type DraftPlace, getDraft } from "@/selectors/drafts";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 interface UploadPreviewStripProps {
   place: DraftPlace;
@@ -19,9 +17,9 @@ interface UploadPreviewStripProps {
 
 /** The files of a draft, above the text field. */
 export function UploadPreviewStrip({ place, warning, bottom }: UploadPreviewStripProps) {
-  const dispatch = useDispatch<Dispatch>();
-  const files = useSelector((state: StoreState) => getDraft(state, place).files);
-  const isChannelLoading = useSelector((state: StoreState) => !place.rootId && state.views.channel.loading);
+  const dispatch = useDispatch();
+  const files = useSelector((state) => getDraft(state, place).files);
+  const isChannelLoading = useSelector((state) => !place.rootId && state.views.channel.loading);
   // What an app that has been closed was sending is sent now.
   useEffect(() => dispatch(sendDraftFiles(place)), [files]);
   useBackKey(() => {

@@ -1,9 +1,9 @@
 import { Text, View } from "react-native";
-import { useSelector } from "react-redux";
 import { AppLogo } from "@/components/app_logo";
 import { LocalizedText } from "@/components/localized_text";
 import { openWebPage } from "@/components/settings/open_web_page";
 import { SettingsPage } from "@/components/settings/settings_page";
+import { useSelector } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";

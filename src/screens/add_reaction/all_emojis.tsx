@@ -1,8 +1,8 @@
 import { useRef, useState } from "react";
 import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
-import { useSelector } from "react-redux";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { Spinner } from "@/components/spinner";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -14,7 +14,6 @@ import type { EmojiGridRef } from "@/platform/views/types/emoji_grid";
 import { findInSheet, getEmojiSections, SECTION_ICONS } from "@/screens/add_reaction/emoji_sections";
 import { useCustomEmojis } from "@/screens/add_reaction/use_custom_emojis";
 import { getCustomEmojisByName } from "@/selectors/emojis";
-import type { StoreState } from "@/state/types/store";
 
 interface AllEmojisProps {
   onEmojiPress: (emojiName: string) => void;
@@ -31,7 +30,7 @@ export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
   const themed = getStyles(useTheme());
   const { formatMessage } = useFormatter();
   const { width } = useWindowDimensions();
-  const recent = useSelector((state: StoreState) => state.views.recentEmojis);
+  const recent = useSelector((state) => state.views.recentEmojis);
   const custom = useSelector(getCustomEmojisByName);
   const { hasMore, loadMore, loadFirst } = useCustomEmojis();
   const grid = useRef<EmojiGridRef>(null);

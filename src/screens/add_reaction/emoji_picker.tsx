@@ -1,14 +1,13 @@
 import { useEffect, useRef, useState } from "react";
 import { useWindowDimensions, View } from "react-native";
-import { useDispatch } from "react-redux";
 import { searchCustomEmojis } from "@/actions/posts/emojis";
 import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
+import { useDispatch } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { AllEmojis } from "@/screens/add_reaction/all_emojis";
 import { FoundEmojis } from "@/screens/add_reaction/found_emojis";
-import type { Dispatch } from "@/state/types/actions";
 import { createLiveText, useTextChange } from "@/utils/live_text";
 
 const SEARCH_DELAY_MS = 100;
@@ -19,7 +18,7 @@ interface EmojiPickerProps {
 
 /** All emoji, below a field that finds them by their names. */
 export function EmojiPicker({ onEmojiPress }: EmojiPickerProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { centerChannelColor } = useTheme();
   const [text] = useState(() => createLiveText());
   const [term, setTerm] = useState("");

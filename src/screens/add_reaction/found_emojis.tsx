@@ -1,8 +1,8 @@
 import { Pressable } from "react-native";
-import { useSelector } from "react-redux";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { NoRows } from "@/components/custom_list/no_rows";
 import { NamedEmoji } from "@/components/emoji_image/named_emoji";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getEmojiSearch } from "@/selectors/emoji_search";

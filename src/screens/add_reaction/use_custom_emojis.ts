@@ -1,10 +1,9 @@
 import { useRef, useState } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { getCustomEmojis } from "@/actions/posts/emojis";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { isMinimumServerVersion } from "@/model/server_version";
 import { getConfig } from "@/selectors/general";
 import { ViewActionTypes } from "@/state/action_types/views";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 const PAGE_SIZE = 200;
@@ -17,8 +16,8 @@ const getPage = (state: StoreState): number => state.views.emoji.emojiPickerCust
 
 /** Loads the server's own emoji page by page. What one picker has loaded, the next one has, too. */
 export function useCustomEmojis() {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const canLoad = useSelector(hasPages);
   const [isComplete, setIsComplete] = useState(false);
   const isLoading = useRef(false);

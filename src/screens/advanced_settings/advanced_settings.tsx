@@ -1,17 +1,16 @@
 import { useEffect, useState } from "react";
 import { Text } from "react-native";
-import { useDispatch } from "react-redux";
 import { purgeOfflineStore } from "@/actions/session/app";
 import { deleteFileCache, getFileCacheSize } from "@/client/file_cache";
 import { Alert } from "@/components/alert_host/alert";
 import { SettingsMenu } from "@/components/settings/settings_menu";
 import { Spinner } from "@/components/spinner";
+import { useDispatch } from "@/components/store_hooks";
 import { fadeText } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getFormattedFileSize } from "@/model/files/file_utils";
 import { BuildConfig } from "@/platform/build_config";
-import type { Dispatch } from "@/state/types/actions";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const DELETE = { id: "mobile.advanced_settings.delete_title", defaultMessage: "Delete Documents & Data" };
@@ -20,7 +19,7 @@ const DELETE = { id: "mobile.advanced_settings.delete_title", defaultMessage: "D
 export function AdvancedSettings() {
   const { centerChannelColor } = useTheme();
   const { formatMessage } = useFormatter();
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [cacheSize, setCacheSize] = useState<number>();
   useEffect(() => {
     getFileCacheSize().then(setCacheSize, () => {});

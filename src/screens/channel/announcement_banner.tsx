@@ -1,7 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
-import { shallowEqual, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { MarkdownPlainText } from "@/components/markdown/markdown_plain_text";
 import { useScreen } from "@/components/navigator/use_screen";
+import { useSelector } from "@/components/store_hooks";
 import { useLastDefined } from "@/components/use_last_defined";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { MotionView } from "@/platform/views/motion_view";

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { getProfilesByIds } from "@/actions/people/users";
 import { selectPost } from "@/actions/posts/post_records";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
@@ -9,6 +8,7 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isOutsideChannel } from "@/model/channels/channel_utils";
@@ -26,8 +26,6 @@ import { useTeamChannels } from "@/screens/channel/use_team_channels";
 import { getBadgeCount, getCurrentChannel } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getUser, shouldShowTermsOfService } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /** The home of a user who is signed in. */
 export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
@@ -35,7 +33,7 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
   const { centerChannelBg } = useTheme();
   const channelId = useSelector(getCurrentChannelId);
   const hasFailed = useSelector(
-    (state: StoreState) => state.requests.channels.myChannels.status === RequestStatus.FAILURE,
+    (state) => state.requests.channels.myChannels.status === RequestStatus.FAILURE,
   );
   // From there on another team can be chosen, too.
   const [hasDrawers, setHasDrawers] = useState(false);
@@ -79,8 +77,8 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
 }
 
 function useStart(): void {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const start = useEffectEvent(() => {
     // A thread that was open when the app was last closed isn't any more.
     dispatch(selectPost(""));

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { Pressable, Text, View } from "react-native";
-import { useSelector } from "react-redux";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { showUserProfile } from "@/components/show_user_profile";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -52,9 +52,9 @@ export function ChannelIntro({ channelId }: { channelId: string }) {
   const formatter = useFormatter();
   const [getChannel] = useState(() => makeGetChannel());
   const [getTeammates] = useState(() => makeGetTeammates());
-  const channel = useSelector((state: StoreState) => getChannel(state, { id: channelId }));
-  const teammates = useSelector((state: StoreState) => getTeammates(state, channelId));
-  const creator = useSelector((state: StoreState) => getUser(state, channel?.creator_id ?? ""));
+  const channel = useSelector((state) => getChannel(state, { id: channelId }));
+  const teammates = useSelector((state) => getTeammates(state, channelId));
+  const creator = useSelector((state) => getUser(state, channel?.creator_id ?? ""));
   const openProfile = useTapGuard((userId: string) => showUserProfile(userId));
   if (!channel) {
     return null;

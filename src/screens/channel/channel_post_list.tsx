@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { View } from "react-native";
-import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import {
   increasePostVisibility,
   loadPostsIfNecessaryWithRetry,
@@ -11,6 +11,7 @@ import { SpokenPost } from "@/components/post/spoken_post";
 import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { ViewTypes } from "@/model/constants/view";
 import { isStoredByServer } from "@/model/posts/post_utils";
@@ -20,7 +21,6 @@ import { LoadMorePosts } from "@/screens/channel/load_more_posts";
 import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
 import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
 import { getPost, getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import type { LastLoad } from "@/state/types/views";
 
@@ -34,7 +34,7 @@ const NO_IDS: string[] = [];
  */
 function useVisiblePostIds(channelId: string): string[] {
   const [oldestShown, setOldestShown] = useState<string>();
-  const visiblePostIds = useSelector((state: StoreState) => {
+  const visiblePostIds = useSelector((state) => {
     const postIds = getPostIdsInChannel(state, channelId) ?? NO_IDS;
     const count = state.views.channel.postVisibility[channelId] ?? POST_VISIBILITY_CHUNK_SIZE;
     return postIds.slice(0, Math.max(count, postIds.indexOf(oldestShown ?? "") + 1));
@@ -59,24 +59,24 @@ interface ChannelPostsProps {
 }
 
 function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const openThread = useThread();
-  const isLoaded = useSelector((state: StoreState) => hasNewestPosts(state, channelId));
+  const isLoaded = useSelector((state) => hasNewestPosts(state, channelId));
   const visiblePostIds = useVisiblePostIds(channelId);
   const oldestPostId = visiblePostIds.at(-1);
-  const lastViewedAt = useSelector((state: StoreState) =>
+  const lastViewedAt = useSelector((state) =>
     isNext
       ? getMyChannelMemberships(state)[channelId]?.last_viewed_at
       : state.views.channel.lastChannelViewTime[channelId],
   );
   // The first message of a new conversation has nothing before it, and the server can't be asked until it knows it.
   const hasOlderPosts = useSelector(
-    (state: StoreState) =>
+    (state) =>
       state.views.channel.firstPostIds[channelId] !== oldestPostId && holdsStoredPost(state, channelId),
   );
-  const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
-  const lastLoad = useSelector((state: StoreState) => state.views.channel.lastGetPosts[channelId]);
-  const refreshing = useSelector((state: StoreState) => state.views.channel.refreshing);
+  const hasFailed = useSelector((state) => state.views.channel.retryFailed);
+  const lastLoad = useSelector((state) => state.views.channel.lastGetPosts[channelId]);
+  const refreshing = useSelector((state) => state.views.channel.refreshing);
   useAppEvent("goToThread", openThread);
 
   /** Set when older posts have failed to load. Then only a tap asks again, until the channel itself is loaded. */
@@ -124,7 +124,7 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
 
 /** A channel that was chosen in the drawer is drawn while the placeholder covers the screen. */
 function useNextChannelId(): string | undefined {
-  const isLoading = useSelector((state: StoreState) => state.views.channel.loading);
+  const isLoading = useSelector((state) => state.views.channel.loading);
   const [nextId, setNextId] = useState<string>();
   if (!isLoading && nextId !== undefined) {
     setNextId(undefined);

@@ -1,11 +1,12 @@
 import { useEffect, useState } from "react";
 import { Pressable, ScrollView, Text, TextInput } from "react-native";
-import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { createChatAccessRule, getChatAccessRulesByIds } from "@/actions/people/chat_access_rules";
 import type { ChatAccessChoice } from "@/client/routes/vendor";
 import { LocalizedText } from "@/components/localized_text";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { RadioOptionGroup } from "@/components/radio_option_group";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -15,7 +16,6 @@ import { isOutsideChannel } from "@/model/channels/channel_utils";
 import { getCurrentChannel } from "@/selectors/channels";
 import { getChatAccessRule } from "@/selectors/contacts";
 import { getUser } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 /** The user hasn't decided yet, or may want to decide anew. */
@@ -61,7 +61,7 @@ function selectQuestion(state: StoreState) {
 
 /** Asks how to treat the chats of somebody outside. What was chosen stays when another channel is opened. */
 export function ChatAccessRulePrompt() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
   const { channelId, otherUserId, isKnown, name, isAsked } = useSelector(selectQuestion, shallowEqual);

@@ -1,12 +1,11 @@
 import { Pressable, StyleSheet } from "react-native";
-import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { Spinner } from "@/components/spinner";
+import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { SightView } from "@/platform/views/sight_view";
 import { RETRY_BAR_HEIGHT } from "@/screens/channel/retry_bar_indicator";
-import type { StoreState } from "@/state/types/store";
 
 interface LoadMorePostsProps {
   channelId: string;
@@ -17,8 +16,8 @@ interface LoadMorePostsProps {
 export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
   const { formatMessage } = useFormatter();
   const { linkColor: color } = useTheme();
-  const isLoading = useSelector((state: StoreState) => Boolean(state.views.channel.loadingPosts[channelId]));
-  const hasFailed = useSelector((state: StoreState) => state.views.channel.retryFailed);
+  const isLoading = useSelector((state) => Boolean(state.views.channel.loadingPosts[channelId]));
+  const hasFailed = useSelector((state) => state.views.channel.retryFailed);
   return (
     <Pressable
       accessibilityRole="button"

@@ -1,6 +1,5 @@
 import { useRef } from "react";
 import { StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
 import { ChannelSidebar, type ChannelSidebarRef } from "@/components/channel_drawer/channel_sidebar";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
 import { ClientUpgradeListener } from "@/components/client_upgrade/client_upgrade_listener";
@@ -11,6 +10,7 @@ import { PostTextbox } from "@/components/post_text_box/post_text_box";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SettingsSidebar, type SettingsSidebarRef } from "@/components/settings_drawer/settings_sidebar";
+import { useSelector } from "@/components/store_hooks";
 import { BuildConfig } from "@/platform/build_config";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
@@ -18,7 +18,6 @@ import { ChannelPostList } from "@/screens/channel/channel_post_list";
 import { ChatAccessRulePrompt } from "@/screens/channel/chat_access_rule_prompt";
 import { ChannelNavBar } from "@/screens/channel/nav_bar/channel_nav_bar";
 import { getCurrentChannelId } from "@/selectors/common";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface OpenChannelProps {
@@ -30,8 +29,8 @@ interface OpenChannelProps {
 export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
   const channelSidebar = useRef<ChannelSidebarRef>(null);
   const settingsSidebar = useRef<SettingsSidebarRef>(null);
-  const hasChannel = useSelector((state: StoreState) => getCurrentChannelId(state) !== "");
-  const isLoading = useSelector((state: StoreState) => state.views.channel.loading);
+  const hasChannel = useSelector((state) => getCurrentChannelId(state) !== "");
+  const isLoading = useSelector((state) => state.views.channel.loading);
   const goToChannelInfo = useTapGuard(() => {
     dismissKeyboard();
     Navigator.showModal({

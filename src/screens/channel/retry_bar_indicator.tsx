@@ -1,12 +1,11 @@
 import { Pressable, StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { refreshChannelWithRetry } from "@/actions/posts/channel_posts";
 import { LocalizedText } from "@/components/localized_text";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { RequestStatus } from "@/model/constants/request_status";
 import { MotionView } from "@/platform/views/motion_view";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getConnection } from "@/selectors/device";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 export const RETRY_BAR_HEIGHT = 38;
@@ -19,7 +18,7 @@ const hasFailed = (state: StoreState): boolean =>
 
 /** Slides in over the upper edge of the posts when they could not be refreshed. */
 export function RetryBarIndicator() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const channelId = useSelector(getCurrentChannelId);
   const failed = useSelector(hasFailed);
   return (

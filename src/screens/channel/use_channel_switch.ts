@@ -1,19 +1,17 @@
 import { useRef } from "react";
-import { useDispatch, useStore } from "react-redux";
 import { handleSelectChannel, setChannelLoading } from "@/actions/channels/channel_view";
 import { startLoadingPosts } from "@/actions/posts/channel_posts";
+import { useDispatch, useStore } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { getCurrentUserId } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /** Lets the drawer glide away before the new channel takes the processor. */
 const SWITCH_DELAY_MS = 250;
 
 /** Shows the channel that was chosen in the drawer. */
 export function useChannelSwitch(): void {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useAppEvent("switch_channel", (channel, previousChannelId) => {
     // Whoever is quick to choose another channel doesn't want to see the first one.

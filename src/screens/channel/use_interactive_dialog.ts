@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { useSelector, useStore } from "react-redux";
 import { Navigator } from "@/components/navigator/navigator";
+import { useSelector, useStore } from "@/components/store_hooks";
 import { getExpectedDialog } from "@/selectors/integrations";
-import type { StoreState } from "@/state/types/store";
 import { toName } from "@/utils/visible_text";
 
 /**
@@ -10,8 +9,8 @@ import { toName } from "@/utils/visible_text";
  * dialog, and comes before or after it.
  */
 export function useInteractiveDialog(): void {
-  const { getState } = useStore<StoreState>();
-  const triggerId = useSelector((state: StoreState) => getExpectedDialog(state)?.trigger_id);
+  const { getState } = useStore();
+  const triggerId = useSelector((state) => getExpectedDialog(state)?.trigger_id);
   const lastTriggerId = useRef(triggerId);
   const open = useEffectEvent(() => {
     const record = getExpectedDialog(getState());

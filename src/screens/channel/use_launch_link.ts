@@ -1,15 +1,14 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { selectChannel } from "@/actions/channels/channel_changes";
 import { selectInitialChannel } from "@/actions/channels/channel_view";
 import { setDeepLinkURL } from "@/actions/session/app";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { usePermalink } from "@/components/post_list/use_permalink";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useChannelLink } from "@/components/use_channel_link";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
 import { getLaunchLink } from "@/selectors/general";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 /** A post shows over a channel, so there must be one; a channel can be the first. */
@@ -21,8 +20,8 @@ function getUrlToFollow(state: StoreState): string {
 
 /** Follows links that the app is opened with, at its start and later. */
 export function useLaunchLink(): void {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const openPermalink = usePermalink();
   const openChannelLink = useChannelLink();
   const url = useSelector(getUrlToFollow);

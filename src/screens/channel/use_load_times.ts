@@ -1,14 +1,13 @@
 import { useEffect } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { recordLoadTime } from "@/actions/session/app";
 import { type LoadTimeCounter, LoadTimeCounters } from "@/client/analytics";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
 import { Telemetry } from "@/utils/telemetry";
 
 /** Reports how long the app took to get here, and takes to show another team or channel. */
 export function useLoadTimes(skipMetrics: boolean): void {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const teamId = useSelector(getCurrentTeamId);
   const channelId = useSelector(getCurrentChannelId);
   const report = (title: string, counter: LoadTimeCounter) => {

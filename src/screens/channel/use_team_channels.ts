@@ -1,13 +1,12 @@
 import { useEffect, useEffectEvent } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { openTeam, selectDefaultTeam } from "@/actions/teams/team_view";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { getCurrentTeamId } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
 
 /** Opens each team that becomes the current one. Returns how to try again. */
 export function useTeamChannels(): () => void {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const teamId = useSelector(getCurrentTeamId);
   const open = () => void dispatch(openTeam(teamId));
   const chooseTeam = () => void dispatch(selectDefaultTeam());

@@ -1,5 +1,4 @@
 import { useEffect, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { handleAddChannelMembers } from "@/actions/channels/channel_members";
 import { getProfilesNotInChannel, searchProfiles } from "@/actions/people/users";
 import { getTeamStats } from "@/actions/teams/teams";
@@ -11,23 +10,22 @@ import { usePages } from "@/components/custom_list/use_pages";
 import { UserListRow } from "@/components/custom_list/user_list_row";
 import { Loading } from "@/components/loading";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { getCurrentChannel } from "@/selectors/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { getUserIdsNotInChannels, makeGetProfilesNotInChannel } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /** The people of the team who are not in the current channel yet, to be added to it. */
 export function ChannelAddMembers() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [channel] = useState(useSelector(getCurrentChannel));
   const channelId = channel?.id ?? "";
   const isGroupConstrained = channel?.group_constrained ?? false;
   const teamId = useSelector(getCurrentTeamId);
   const userId = useSelector(getCurrentUserId);
   const [getProfiles] = useState(makeGetProfilesNotInChannel);
-  const profiles = useSelector((state: StoreState) => getProfiles(state, channelId, true));
-  const otherIds = useSelector((state: StoreState) => getUserIdsNotInChannels(state)[channelId]);
+  const profiles = useSelector((state) => getProfiles(state, channelId, true));
+  const otherIds = useSelector((state) => getUserIdsNotInChannels(state)[channelId]);
   const pages = usePages(
     byNumber((page) => dispatch(getProfilesNotInChannel(teamId, channelId, isGroupConstrained, page)), {
       skipsFailed: true,

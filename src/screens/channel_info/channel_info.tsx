@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 import { ScrollView, View } from "react-native";
-import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { favoriteChannel, unfavoriteChannel } from "@/actions/channels/channel_changes";
 import { getChannelStats } from "@/actions/channels/channel_members";
 import { getMissingProfilesByIds } from "@/actions/people/users";
@@ -9,6 +9,7 @@ import { clearPinnedPosts } from "@/actions/search/search";
 import { useScreen } from "@/components/navigator/use_screen";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { Surroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -20,7 +21,6 @@ import { ChannelInfoHeader } from "@/screens/channel_info/channel_info_header";
 import { ChannelInfoRow } from "@/screens/channel_info/channel_info_row";
 import { SharePresenceRow } from "@/screens/channel_info/share_presence_row";
 import { useChannelExits } from "@/screens/channel_info/use_channel_exits";
-import type { Dispatch } from "@/state/types/actions";
 
 /** Of what can't be undone with another tap. */
 const WARNING = "#CA3B27";
@@ -45,7 +45,7 @@ export function ChannelInfo() {
 }
 
 function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { push } = useScreen();
   const styles = getStyles(useTheme());
   const openPermalink = usePermalink();

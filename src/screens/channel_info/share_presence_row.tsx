@@ -1,15 +1,14 @@
 import { useState } from "react";
-import { useDispatch } from "react-redux";
 import { updateChatAccessRulePresence } from "@/actions/people/chat_access_rules";
 import { alertError } from "@/components/alert_host/error_alerts";
+import { useDispatch } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { ChatAccessRuleRecord } from "@/model/types/vendor";
 import { ChannelInfoRow } from "@/screens/channel_info/channel_info_row";
-import type { Dispatch } from "@/state/types/actions";
 
 /** Decides whether somebody outside sees that the user is there. Without a rule for them there is nothing to set. */
 export function SharePresenceRow({ accessRule }: { accessRule?: ChatAccessRuleRecord }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   /** Until the server has answered. */
   const [wanted, setWanted] = useState<boolean>();

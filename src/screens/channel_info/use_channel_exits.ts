@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useDispatch } from "react-redux";
 import { deleteChannel } from "@/actions/channels/channel_changes";
 import { putChannelLeave } from "@/actions/channels/channel_members";
 import {
@@ -15,12 +14,12 @@ import { getChannel } from "@/actions/channels/channels";
 import { Alert } from "@/components/alert_host/alert";
 import { alertError, alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { useScreen } from "@/components/navigator/use_screen";
+import { useDispatch } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { toInnerText } from "@/i18n/inner_text";
 import type { MessageDescriptor } from "@/i18n/message";
 import { isGroupChannel, isOpenChannel, isOutsideChannel } from "@/model/channels/channel_utils";
 import type { ChannelDetails } from "@/screens/channel_info/channel_details";
-import type { Dispatch } from "@/state/types/actions";
 
 const ARCHIVED_BEFORE = "api.channel.delete_channel.deleted.app_error";
 
@@ -29,7 +28,7 @@ const PRIVATE = { id: "mobile.channel_info.privateChannel", defaultMessage: "Pri
 
 /** The ways out of a channel, each of which closes the screen. */
 export function useChannelExits(current: ChannelDetails) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const { dismissModal } = useScreen();
   const [left, setLeft] = useState<ChannelDetails>();

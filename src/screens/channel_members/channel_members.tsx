@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { handleRemoveChannelMembers } from "@/actions/channels/channel_members";
 import { getProfilesInChannel, searchProfiles } from "@/actions/people/users";
 import { useMembersChange } from "@/components/channel_members/use_members_change";
@@ -10,20 +9,19 @@ import { usePages } from "@/components/custom_list/use_pages";
 import { UserListRow } from "@/components/custom_list/user_list_row";
 import { Loading } from "@/components/loading";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { canManageChannelMembers, getCurrentChannel } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentUserId } from "@/selectors/common";
 import { getUserIdsInChannels } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /** The people in the current channel, whom those who may can take out of it. */
 export function ChannelMembers() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [channelId] = useState(useSelector(getCurrentChannelId));
   const userId = useSelector(getCurrentUserId);
-  const memberIds = useSelector((state: StoreState) => getUserIdsInChannels(state)[channelId]);
+  const memberIds = useSelector((state) => getUserIdsInChannels(state)[channelId]);
   const canManage = useSelector(
-    (state: StoreState) => canManageChannelMembers(state) && !getCurrentChannel(state)?.group_constrained,
+    (state) => canManageChannelMembers(state) && !getCurrentChannel(state)?.group_constrained,
   );
   const pages = usePages(
     byNumber((page) => dispatch(getProfilesInChannel(channelId, page)), { skipsFailed: true }),

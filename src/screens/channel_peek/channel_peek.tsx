@@ -1,27 +1,24 @@
 import { useEffect } from "react";
-import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
 import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreenEvents } from "@/components/navigator/use_screen";
 import { PostList } from "@/components/post_list/post_list";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { getMyChannelMember } from "@/selectors/channels";
 import { getPostIdsInChannel } from "@/selectors/posts";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const MOST_POSTS = 15;
 
 /** A look at the newest posts of a channel, which stays unread unless the user says otherwise. */
 export function ChannelPeek({ channelId }: ScreenProps["ChannelPeek"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const postIds = useSelector(
-    (state: StoreState) => getPostIdsInChannel(state, channelId)?.slice(0, MOST_POSTS) ?? [],
+    (state) => getPostIdsInChannel(state, channelId)?.slice(0, MOST_POSTS) ?? [],
     shallowEqual,
   );
-  const lastViewedAt = useSelector(
-    (state: StoreState) => getMyChannelMember(state, channelId)?.last_viewed_at,
-  );
+  const lastViewedAt = useSelector((state) => getMyChannelMember(state, channelId)?.last_viewed_at);
   useEffect(() => {
     void dispatch(loadPostsIfNecessaryWithRetry(channelId));
   }, [dispatch, channelId]);

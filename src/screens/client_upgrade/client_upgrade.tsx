@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { ScrollView, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { logError } from "@/actions/conventions";
 import { setLastUpgradeCheck } from "@/actions/session/app";
 import { AppLogo } from "@/components/app_logo";
@@ -9,13 +8,13 @@ import { LocalizedText } from "@/components/localized_text";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType, UpgradeTypes } from "@/model/client_upgrade";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
-import type { Dispatch } from "@/state/types/actions";
 
 /** Says whether there is a newer version of the app, and leads to it. */
 export function ClientUpgrade({
@@ -23,7 +22,7 @@ export function ClientUpgrade({
   userCheckedForUpgrade = false,
   closeAction,
 }: ScreenProps["ClientUpgrade"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const screen = useScreen();
   const formatter = useFormatter();
   const theme = useTheme();

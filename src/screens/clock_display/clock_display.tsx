@@ -1,10 +1,9 @@
-import { useSelector } from "react-redux";
 import { useScreen } from "@/components/navigator/use_screen";
 import { ChoiceDialog } from "@/components/settings/choice_dialog";
 import { useSavePreference } from "@/components/settings/use_save_preference";
+import { useSelector } from "@/components/store_hooks";
 import { Preferences } from "@/model/constants/preferences";
 import { get } from "@/selectors/preferences";
-import type { StoreState } from "@/state/types/store";
 
 const { CATEGORY_DISPLAY_SETTINGS, USE_MILITARY_TIME } = Preferences;
 
@@ -25,7 +24,7 @@ interface ClockDisplayDialogProps {
 }
 
 export function ClockDisplayDialog({ isOpen, onClose }: ClockDisplayDialogProps) {
-  const militaryTime = useSelector((state: StoreState) =>
+  const militaryTime = useSelector((state) =>
     get(state, CATEGORY_DISPLAY_SETTINGS, USE_MILITARY_TIME, "false"),
   );
   const save = useSavePreference(CATEGORY_DISPLAY_SETTINGS);

@@ -1,19 +1,18 @@
 import { useEffect, useState } from "react";
-import { useDispatch } from "react-redux";
 import { handleCreateChannel } from "@/actions/channels/new_channel";
 import { EditChannelInfo } from "@/components/channel_form/edit_channel_info";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
+import { useDispatch } from "@/components/store_hooks";
 import { useSaveButton } from "@/components/use_save_button";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { checkDisplayName } from "@/model/channels/channel_name";
 import { ViewTypes } from "@/model/constants/view";
 import { afterInteractions } from "@/platform/views/interactions";
-import type { Dispatch } from "@/state/types/actions";
 
 export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateChannel"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { dismissModal, setButtons } = useScreen();
   const [texts, setTexts] = useState({ display_name: "", purpose: "", header: "" });
   const saving = useSaveButton({

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useSelector } from "react-redux";
 import { SettingsMenu } from "@/components/settings/settings_menu";
+import { useSelector } from "@/components/store_hooks";
 import { ClockDisplayDialog } from "@/screens/clock_display/clock_display";
 import { isTimezoneEnabled } from "@/selectors/general";
 import { isThemeSwitchingEnabled } from "@/selectors/preferences";

@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { patchChannel } from "@/actions/channels/channel_changes";
 import { setChannelDisplayName } from "@/actions/channels/channel_view";
 import { getChannel } from "@/actions/channels/channels";
 import { type ChannelTexts, EditChannelInfo } from "@/components/channel_form/edit_channel_info";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useSaveButton } from "@/components/use_save_button";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { checkDisplayName } from "@/model/channels/channel_name";
@@ -13,7 +13,6 @@ import { isDirectChannel, isGroupChannel } from "@/model/channels/channel_utils"
 import type { ChannelRecord } from "@/model/types/channels";
 import { afterInteractions } from "@/platform/views/interactions";
 import { getCurrentChannel } from "@/selectors/channels";
-import type { Dispatch } from "@/state/types/actions";
 
 const ARCHIVED = "store.sql_channel.update.archived_channel.app_error";
 
@@ -24,7 +23,7 @@ export function EditChannel() {
 }
 
 function ChannelEditor({ channel }: { channel: ChannelRecord }) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { pop } = useScreen();
   const { id, name, type, display_name, purpose, header } = channel;
   const [texts, setTexts] = useState<ChannelTexts>({ display_name, purpose, header });

@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-native";
-import { useDispatch, useStore } from "react-redux";
 import { editPost } from "@/actions/posts/posts";
 import { Alert } from "@/components/alert_host/alert";
 import { ErrorLabel } from "@/components/error_label";
@@ -10,14 +9,13 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { QuickTextInput } from "@/components/quick_text_input";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useStore } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import { getPost } from "@/selectors/posts";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { createLiveText, type LiveText } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 
@@ -26,8 +24,8 @@ const SAVE = { id: "edit_post.save", defaultMessage: "Save" };
 
 /** Changes the text of a post. Only a save closes it by itself, so that nothing typed is lost. */
 export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const { formatMessage } = useFormatter();
   const { pop, setButtons } = useScreen();
   const [text] = useState(() => createLiveText(post.message));

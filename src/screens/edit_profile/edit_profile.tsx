@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { ScrollView, View } from "react-native";
-import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import {
   removeProfileImage,
   setProfileImageUri,
@@ -15,6 +15,7 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
@@ -23,8 +24,6 @@ import type { PickedFile } from "@/platform/files/types/pickers";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { isFieldLocked } from "@/screens/edit_profile/locked_fields";
 import { ProfilePictureButton } from "@/screens/edit_profile/profile_picture_button";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const FIELDS = [
   { id: "firstName", label: { id: "user.settings.general.firstName", defaultMessage: "First Name" } },
@@ -61,12 +60,12 @@ interface NewPicture {
 
 /** Changes what others see of the user. */
 export function EditProfile({ currentUser: user, commandType }: ScreenProps["EditProfile"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const { dismissModal, pop } = useScreen();
   const locked = useSelector(
-    (state: StoreState) => ({
+    (state) => ({
       firstName: isFieldLocked(state, user, "firstName"),
       lastName: isFieldLocked(state, user, "lastName"),
       email: true,

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useDispatch } from "react-redux";
 import { connection } from "@/actions/session/device";
 import { loadMe, logout } from "@/actions/session/session";
 import { selectDefaultTeam } from "@/actions/teams/team_view";
@@ -8,13 +7,13 @@ import { Navigator } from "@/components/navigator/navigator";
 import { useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch } from "@/components/store_hooks";
 import { TeamsNotFound } from "@/components/teams_not_found";
 import { afterInteractions } from "@/platform/views/interactions";
-import type { Dispatch } from "@/state/types/actions";
 
 /** Stands alone while the user's teams cannot be loaded: try again, or log out. */
 export function ErrorTeamsList() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [isLoading, setIsLoading] = useState(false);
   useScreenEvents({
     barButtons: { logout: () => afterInteractions(() => void dispatch(logout())) },

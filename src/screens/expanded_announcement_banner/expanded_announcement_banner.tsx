@@ -1,20 +1,19 @@
 import { ScrollView, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { dismissBanner } from "@/actions/session/app";
 import { Markdown } from "@/components/markdown/markdown";
 import { useScreen } from "@/components/navigator/use_screen";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { Surroundings } from "@/components/surroundings";
 import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getConfig } from "@/selectors/general";
-import type { Dispatch } from "@/state/types/actions";
 
 /** The whole of an announcement, which can be hidden for good if the server allows it. */
 export function ExpandedAnnouncementBanner() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { pop } = useScreen();
   const openPermalink = usePermalink();
   const styles = getStyles(useTheme());

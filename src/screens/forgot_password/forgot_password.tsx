@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { StyleSheet, Text, View } from "react-native";
-import { useDispatch } from "react-redux";
 import { sendPasswordResetEmail } from "@/actions/people/account";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
@@ -8,12 +7,12 @@ import { QuickTextInput } from "@/components/quick_text_input";
 import { GlobalStyles, PLACEHOLDER_COLOR } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
+import { useDispatch } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { isEmail } from "@/model/people/user_utils";
-import type { Dispatch } from "@/state/types/actions";
 
 export function ForgotPassword() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const [email, setEmail] = useState("");
   const [error, setError] = useState<ShownError>();

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { Pressable, StyleSheet, Text } from "react-native";
-import { useSelector } from "react-redux";
 import { downloadFile, downloads, isCancelled } from "@/client/transfers";
 import { alertAboutFile } from "@/components/files/alert_about_file";
 import { useDownloadProgress } from "@/components/files/use_download_progress";
 import { LocalizedText } from "@/components/localized_text";
 import { ProgressRing } from "@/components/progress_ring";
+import { useSelector } from "@/components/store_hooks";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { MotionView } from "@/platform/views/motion_view";

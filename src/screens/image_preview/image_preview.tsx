@@ -1,9 +1,9 @@
 import { lazy, Suspense, useState } from "react";
 import { StyleSheet } from "react-native";
-import { useSelector } from "react-redux";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useBackKey, useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { MotionView } from "@/platform/views/motion_view";
 import { StatusBarVisibility } from "@/platform/views/status_bar";

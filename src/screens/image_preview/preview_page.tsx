@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
 import { DocumentIcon } from "@/components/files/document_icon";
 import { FileTypeIcon } from "@/components/files/file_type_icon";
 import { useDocument } from "@/components/files/use_document";
 import { Loading } from "@/components/loading";
+import { useSelector } from "@/components/store_hooks";
 import { useFileImage } from "@/components/use_cached_image";
 import { useImageSize } from "@/components/use_image_size";
 import { isDocument, isVideo } from "@/model/files/file_utils";

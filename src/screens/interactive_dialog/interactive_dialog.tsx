@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
-import { useDispatch } from "react-redux";
 import { submitInteractiveDialog } from "@/actions/integrations/integrations";
 import { alertError } from "@/components/alert_host/error_alerts";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -18,7 +18,6 @@ import {
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { DialogElementField } from "@/screens/interactive_dialog/dialog_element_field";
-import type { Dispatch } from "@/state/types/actions";
 import { toName } from "@/utils/visible_text";
 
 type Texts = ReadonlyMap<string, string>;
@@ -29,7 +28,7 @@ export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) 
   const { callback_id, state } = dialog;
   const elements = dialog.elements ?? [];
   const { pop, setButtons } = useScreen();
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const scroll = useRef<ScrollView>(null);

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Text, type TextInput } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import {
   handleLoginIdChanged,
   handlePasswordChanged,
@@ -18,24 +17,23 @@ import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useGoToChannel } from "@/components/sign_in/use_go_to_channel";
 import { Spinner } from "@/components/spinner";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard, hasOwnKeyboard } from "@/platform/views/keyboard";
 import { getConfig } from "@/selectors/general";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { fitsIntoField, LoginField } from "./login_field";
 import { asksForToken, getLoginPlaceholder, getMissingIdMessage, getRefusal } from "./login_messages";
 
 export function Login() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const screen = useScreen();
   const goToChannel = useGoToChannel();
   const config = useSelector(getConfig);
-  const { loginId, password } = useSelector((state: StoreState) => state.views.login);
-  const { status, error: refusal } = useSelector((state: StoreState) => state.requests.users.login);
+  const { loginId, password } = useSelector((state) => state.views.login);
+  const { status, error: refusal } = useSelector((state) => state.requests.users.login);
   const [error, setError] = useState<ShownError>();
   const [isLoading, setIsLoading] = useState(false);
   const passwordField = useRef<TextInput>(null);

@@ -1,12 +1,12 @@
 import gitlab from "@assets/images/gitlab.png";
 import type { ReactNode } from "react";
 import { Image, Text } from "react-native";
-import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen } from "@/components/navigator/use_screen";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
+import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { type SsoType, ViewTypes } from "@/model/constants/view";
 import { BuildConfig } from "@/platform/build_config";

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { ScrollView, View } from "react-native";
-import { useSelector } from "react-redux";
 import { FileAttachmentList } from "@/components/files/file_attachment_list";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
@@ -8,13 +7,13 @@ import { PostRow } from "@/components/post/post_row";
 import { useThread } from "@/components/post_list/use_thread";
 import { Reactions } from "@/components/reactions/reactions";
 import { ScreenCard } from "@/components/screen_card";
+import { useSelector } from "@/components/store_hooks";
 import { Surroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { makeGetChannel } from "@/selectors/channels";
 import { getPost, hasReactions } from "@/selectors/posts";
-import type { StoreState } from "@/state/types/store";
 
 /** The whole of a post that a list cuts off, on a card over the screen. */
 export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenProps["LongPost"]) {
@@ -24,11 +23,11 @@ export function LongPost({ postId, onHashtagPress, onPermalinkPress }: ScreenPro
   const openThread = useThread(push);
   const [isOpen, setIsOpen] = useState(true);
   const [getChannel] = useState(makeGetChannel);
-  const fileIds = useSelector((state: StoreState) => getPost(state, postId)?.file_ids) ?? [];
-  const isReactedTo = useSelector((state: StoreState) => hasReactions(state, postId));
-  const isInThread = useSelector((state: StoreState) => state.entities.posts.selectedPostId !== "");
+  const fileIds = useSelector((state) => getPost(state, postId)?.file_ids) ?? [];
+  const isReactedTo = useSelector((state) => hasReactions(state, postId));
+  const isInThread = useSelector((state) => state.entities.posts.selectedPostId !== "");
   const channelName = useSelector(
-    (state: StoreState) => getChannel(state, { id: getPost(state, postId)?.channel_id ?? "" })?.display_name,
+    (state) => getChannel(state, { id: getPost(state, postId)?.channel_id ?? "" })?.display_name,
   );
   const close = () => setIsOpen(false);
   return (

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { login } from "@/actions/session/session";
 import { setMfaPreflightDone } from "@/client/mfa_preflight";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
@@ -10,19 +9,18 @@ import { GlobalStyles, PLACEHOLDER_COLOR } from "@/components/sign_in/global_sty
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { Spinner } from "@/components/spinner";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { addKeyboardListener, dismissKeyboard, hasOwnKeyboard } from "@/platform/views/keyboard";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 /** Sends the login once more, with the token. The login screen beneath takes it from there. */
 export function Mfa() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const screen = useScreen();
-  const { loginId, password } = useSelector((state: StoreState) => state.views.login);
-  const status = useSelector((state: StoreState) => state.requests.users.login.status);
+  const { loginId, password } = useSelector((state) => state.views.login);
+  const status = useSelector((state) => state.requests.users.login.status);
   const [token, setToken] = useState("");
   const [error, setError] = useState<ShownError>();
 

@@ -1,5 +1,4 @@
 import { useEffect, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { joinChannel } from "@/actions/channels/channel_members";
 import { handleSelectChannel, setChannelDisplayName } from "@/actions/channels/channel_view";
 import { getChannels, searchChannelsTemp } from "@/actions/channels/channels";
@@ -13,6 +12,7 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
@@ -20,8 +20,6 @@ import type { ChannelRecord } from "@/model/types/channels";
 import { canCreateChannels } from "@/selectors/channel_permissions";
 import { getOtherChannels } from "@/selectors/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const CREATE = { id: "mobile.create_channel", defaultMessage: "Create" };
 
@@ -34,7 +32,7 @@ function findChannels(channels: readonly ChannelRecord[], term: string): readonl
 
 /** Has the server search, too, though only channels that are known here are listed. */
 function useServerSearch(teamId: string, term: string) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   useEffect(() => {
     if (term !== "") {
       const search = () => void dispatch(searchChannelsTemp(teamId, term.toLowerCase()));
@@ -46,13 +44,13 @@ function useServerSearch(teamId: string, term: string) {
 
 /** The public channels of the team that the user may join. */
 export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const { dismissModal, push, setButtons } = useScreen();
   const teamId = useSelector(getCurrentTeamId);
   const userId = useSelector(getCurrentUserId);
-  const channels = useSelector((state: StoreState) => getOtherChannels(state, false));
-  const canCreate = useSelector((state: StoreState) => canCreateChannels(state, General.OPEN_CHANNEL));
+  const channels = useSelector((state) => getOtherChannels(state, false));
+  const canCreate = useSelector((state) => canCreateChannels(state, General.OPEN_CHANNEL));
   const [isJoining, setIsJoining] = useState(false);
   const pages = usePages(
     byNumber((page) => dispatch(getChannels(teamId, page, General.CHANNELS_CHUNK_SIZE)), {

@@ -1,5 +1,4 @@
 import { useEffect, useState } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { makeDirectChannel, makeGroupChannel } from "@/actions/channels/conversation_view";
 import { getProfiles, getProfilesInTeam, searchProfiles } from "@/actions/people/users";
 import { byNumber, inOnePage } from "@/components/custom_list/pages";
@@ -12,6 +11,7 @@ import { Loading } from "@/components/loading";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_DIRECT_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useConversationStart } from "@/components/use_conversation_start";
 import { getGroupDisplayNameFromUserIds } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
@@ -20,8 +20,6 @@ import { SelectedUsers } from "@/screens/more_direct_messages/selected_users";
 import { getCurrentTeamId, getCurrentUserId, getUsers } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { createLiveText } from "@/utils/live_text";
 
 /** The user is one of them. */
@@ -32,10 +30,10 @@ const START = { id: "mobile.more_dms.start", defaultMessage: "Start" };
 
 /** People to start a conversation with: one, or several for a group. */
 export function MoreDirectMessages() {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const { dismissModal, setButtons } = useScreen();
-  const isForAll = useSelector((state: StoreState) => getConfig(state).RestrictDirectMessage === "any");
+  const isForAll = useSelector((state) => getConfig(state).RestrictDirectMessage === "any");
   const teamId = useSelector(getCurrentTeamId);
   const userId = useSelector(getCurrentUserId);
   const { ids, add, remove } = useChoice(MOST_OTHERS);

@@ -1,6 +1,6 @@
 import { Pressable, Text, View } from "react-native";
-import { useSelector } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";

@@ -1,4 +1,3 @@
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { makeOutsideChannel } from "@/actions/channels/conversation_view";
 import { getOutsideContacts } from "@/actions/people/contacts";
 import type { LoadPage } from "@/components/custom_list/pages";
@@ -10,18 +9,17 @@ import { Loading } from "@/components/loading";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_OUTSIDE_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useConversationStart } from "@/components/use_conversation_start";
 import { displayUsername } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
 import { getCurrentUserId } from "@/selectors/common";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /** Contacts outside the user's organisation. A tap opens the conversation with one. */
 export function MoreOutsideMessages() {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const { dismissModal } = useScreen();
   const userId = useSelector(getCurrentUserId);
   const { isStarting, start } = useConversationStart();

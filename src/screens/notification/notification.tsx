@@ -1,11 +1,12 @@
 import icon from "@assets/images/icon.png";
 import { Image, Pressable, StyleSheet, Text, View } from "react-native";
-import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import { loadFromPushNotification } from "@/actions/live/push_notifications";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -14,17 +15,13 @@ import { Picture } from "@/platform/views/picture";
 import { getNotificationTexts } from "@/screens/notification/notification_texts";
 import { getConfig } from "@/selectors/general";
 import { getUser } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const ICON_SIZE = 33;
 
 function NotificationIcon({ data }: { data: Record<string, string> }) {
   const { sender_id = "", from_webhook, use_user_icon, override_icon_url } = data;
-  const isSenderKnown = useSelector((state: StoreState) => getUser(state, sender_id) !== undefined);
-  const allowsOwnIcons = useSelector(
-    (state: StoreState) => getConfig(state).EnablePostIconOverride === "true",
-  );
+  const isSenderKnown = useSelector((state) => getUser(state, sender_id) !== undefined);
+  const allowsOwnIcons = useSelector((state) => getConfig(state).EnablePostIconOverride === "true");
   if (from_webhook && allowsOwnIcons && use_user_icon !== "true") {
     return override_icon_url ? (
       <Picture uri={override_icon_url} style={styles.icon} />
@@ -43,10 +40,10 @@ function NotificationIcon({ data }: { data: Record<string, string> }) {
 
 /** Tells at the top of the window of a message in another channel; a press leads there. */
 export function Notification({ notification }: ScreenProps["Notification"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const { title, body } = useSelector(
-    (state: StoreState) => getNotificationTexts(state, notification, formatter),
+    (state) => getNotificationTexts(state, notification, formatter),
     shallowEqual,
   );
   const open = () => {

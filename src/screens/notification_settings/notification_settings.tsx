@@ -1,6 +1,6 @@
-import { useSelector } from "react-redux";
 import { SettingsMenu } from "@/components/settings/settings_menu";
 import { useFailedSaveAlert } from "@/components/settings/use_failed_save_alert";
+import { useSelector } from "@/components/store_hooks";
 import { isMinimumServerVersion } from "@/model/server_version";
 import { getConfig, getServerVersion } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";

@@ -1,16 +1,15 @@
 import { useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { saveNotifyProps } from "@/actions/people/account";
 import { useScreenEvents } from "@/components/navigator/use_screen";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsNote, SettingsSection, SettingsToggle } from "@/components/settings/settings_section";
 import { SettingsTextArea } from "@/components/settings/settings_text_area";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { General } from "@/model/constants/general";
 import { getNotificationProps } from "@/model/people/notify_props";
 import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import { getStatusForUserId } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 /** The status has a say in it, since it may be ended without this screen. */
@@ -20,7 +19,7 @@ const sendsReplies = (state: StoreState): boolean =>
 
 /** A reply that the server gives to direct messages while the user is away. It is saved when the screen is left. */
 export function NotificationSettingsAutoResponder() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const isReplying = useSelector(sendsReplies);
   const { auto_responder_message: storedMessage } = getNotificationProps(useSelector(getCurrentUser));

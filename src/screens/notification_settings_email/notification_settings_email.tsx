@@ -1,18 +1,16 @@
-import { useDispatch, useSelector } from "react-redux";
 import { saveNotifyProps } from "@/actions/people/account";
 import { ChoiceSetting } from "@/components/settings/choice_dialog";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection } from "@/components/settings/settings_section";
 import { useFailedSaveAlert } from "@/components/settings/use_failed_save_alert";
 import { useSavePreference } from "@/components/settings/use_save_preference";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { Preferences } from "@/model/constants/preferences";
 import { getNotificationProps } from "@/model/people/notify_props";
 import { getEmailInterval } from "@/screens/notification_settings_email/email_interval";
 import { getCurrentUser } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { getInt } from "@/selectors/preferences";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const { CATEGORY_NOTIFICATIONS, EMAIL_INTERVAL, INTERVAL_NEVER, INTERVAL_NOT_SET } = Preferences;
 
@@ -42,14 +40,14 @@ const INTERVALS = [
 
 /** How often the server tells the user by e-mail what they have missed. */
 export function NotificationSettingsEmail() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const savePreference = useSavePreference(CATEGORY_NOTIFICATIONS);
   useFailedSaveAlert();
   const config = useSelector(getConfig);
   const isEnabled = config.SendEmailNotifications === "true";
   const hasBatching = config.EnableEmailBatching === "true";
   const { email } = getNotificationProps(useSelector(getCurrentUser));
-  const stored = useSelector((state: StoreState) =>
+  const stored = useSelector((state) =>
     getInt(state, CATEGORY_NOTIFICATIONS, EMAIL_INTERVAL, INTERVAL_NOT_SET),
   );
   const current = String(getEmailInterval(isEnabled && email === "true", hasBatching, stored));

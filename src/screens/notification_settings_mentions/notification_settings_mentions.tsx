@@ -1,15 +1,14 @@
 import { useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { saveNotifyProps } from "@/actions/people/account";
 import { useScreenEvents } from "@/components/navigator/use_screen";
 import { ChoiceSetting } from "@/components/settings/choice_dialog";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection, SettingsToggle } from "@/components/settings/settings_section";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { getNotificationProps, readMentionKeys, writeMentionKeys } from "@/model/people/notify_props";
 import type { UserNotifyProps } from "@/model/types/users";
 import { KeywordsSetting } from "@/screens/notification_settings_mentions/keywords_setting";
 import { getCurrentUser } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
 
 const REPLIES = [
   {
@@ -33,7 +32,7 @@ const toFlag = (isOn: boolean) => (isOn ? "true" : "false");
 
 /** Which words, and which replies, notify the user. All of it is saved when the screen is left. */
 export function NotificationSettingsMentions() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const user = useSelector(getCurrentUser);
   const { username = "", first_name: firstName = "" } = user ?? {};
   const stored = getNotificationProps(user);

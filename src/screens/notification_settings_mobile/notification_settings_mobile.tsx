@@ -1,10 +1,10 @@
-import { useDispatch, useSelector } from "react-redux";
 import { saveNotifyProps } from "@/actions/people/account";
 import { Alert } from "@/components/alert_host/alert";
 import { ChoiceSetting } from "@/components/settings/choice_dialog";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection, SettingsSectionItem } from "@/components/settings/settings_section";
 import { useFailedSaveAlert } from "@/components/settings/use_failed_save_alert";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getNotificationProps } from "@/model/people/notify_props";
 import { deviceInfo } from "@/platform/device/device_info";
@@ -12,8 +12,6 @@ import { askForPermission, showNotification } from "@/platform/notifications/loc
 import { DevicePreferences } from "@/screens/notification_settings_mobile/device_preferences";
 import { getCurrentUser } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const LEVELS = [
   {
@@ -52,10 +50,10 @@ const NOTIFICATION_CHANNELS_LEVEL = 26;
 
 /** When the server pushes messages to the user's phones, and how this one tells of them. */
 export function NotificationSettingsMobile() {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   useFailedSaveAlert();
-  const isEnabled = useSelector((state: StoreState) => getConfig(state).SendPushNotifications === "true");
+  const isEnabled = useSelector((state) => getConfig(state).SendPushNotifications === "true");
   const { push, push_status } = getNotificationProps(useSelector(getCurrentUser));
   const isActive = isEnabled && push !== "none";
   const level = LEVELS.find(({ value }) => value === push) ?? LEVELS[1];

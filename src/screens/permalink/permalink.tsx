@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { visitChannel } from "@/actions/channels/channel_view";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { Loading } from "@/components/loading";
@@ -12,6 +11,7 @@ import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
 import { type CardPlace, ScreenCard } from "@/components/screen_card";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useLastDefined } from "@/components/use_last_defined";
@@ -20,15 +20,13 @@ import { useFormatter } from "@/i18n/formatter_context";
 import { useNeighbours } from "@/screens/permalink/use_neighbours";
 import { getChannel } from "@/selectors/channels";
 import { getPost } from "@/selectors/posts";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /** Links in a preview lead nowhere. */
 const stay = () => {};
 
 /** A post among its neighbours, on a card over the screen. From there the way leads on to its channel. */
 export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const { dismissModal, push } = useScreen();
@@ -36,7 +34,7 @@ export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
   const [place, setPlace] = useState<CardPlace>("open");
   const { postIds, loadState, retry } = useNeighbours(postId);
   const [channel] = useLastDefined(
-    useSelector((state: StoreState) => getChannel(state, getPost(state, postId)?.channel_id ?? "")),
+    useSelector((state) => getChannel(state, getPost(state, postId)?.channel_id ?? "")),
   );
   const isRefused = loadState === "refused" && isPermalink;
 

@@ -1,10 +1,8 @@
 import { useEffect, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { loadNeighbours, NEIGHBOUR_COUNT } from "@/actions/posts/neighbours";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useLastDefined } from "@/components/use_last_defined";
 import { getPost, makeGetPostIdsAroundPost } from "@/selectors/posts";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const COUNTS = { postsBeforeCount: NEIGHBOUR_COUNT, postsAfterCount: NEIGHBOUR_COUNT };
 const NO_IDS: string[] = [];
@@ -13,13 +11,11 @@ type LoadState = "loading" | "loaded" | "failed" | "refused";
 
 /** A post and those around it, newest first, which are loaded unless most of them are here. */
 export function useNeighbours(postId: string) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const [getPostIds] = useState(() => makeGetPostIdsAroundPost());
   // The others stay when the post itself is deleted.
   const [postIds = NO_IDS] = useLastDefined(
-    useSelector((state: StoreState) =>
-      getPostIds(state, postId, getPost(state, postId)?.channel_id ?? "", COUNTS),
-    ),
+    useSelector((state) => getPostIds(state, postId, getPost(state, postId)?.channel_id ?? "", COUNTS)),
   );
   const [loadState, setLoadState] = useState<LoadState>(
     postIds.length < NEIGHBOUR_COUNT ? "loading" : "loaded",

@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { shallowEqual, useDispatch, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
 import type { RefusalHandler } from "@/actions/conventions";
 import { deletePost, flagPost, pinPost, removePost, unflagPost, unpinPost } from "@/actions/posts/posts";
 import { react } from "@/actions/posts/reactions";
@@ -13,6 +13,7 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { showAddReaction } from "@/components/reactions/show_add_reaction";
 import { copy, mayCopy } from "@/components/show_copy_sheet";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -23,8 +24,6 @@ import { getBottomMargin } from "@/platform/views/panel_places";
 import { SlideUpPanel } from "@/platform/views/slide_up_panel";
 import type { SlideUpPanelRef } from "@/platform/views/types/slide_up_panel";
 import { getPostOptions, type PostOption } from "@/selectors/post_options";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const OPTION_HEIGHT = 50;
@@ -59,17 +58,16 @@ function getInitialPosition(windowHeight: number, neededHeight: number): number 
 
 /** What can be done with a post. The menu closes first, then the chosen thing is done. */
 export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const { pop } = useScreen();
   const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   const panel = useRef<SlideUpPanelRef>(null);
   const chosen = useRef<() => void>(undefined);
-  const options = useSelector(
-    (state: StoreState) => getPostOptions(state, post, surroundings),
-    shallowEqual,
-  ).filter((option) => option !== "copyText" || mayCopy());
+  const options = useSelector((state) => getPostOptions(state, post, surroundings), shallowEqual).filter(
+    (option) => option !== "copyText" || mayCopy(),
+  );
 
   const tellRefusal: RefusalHandler = (error) => alertError(formatter, error);
   const setPinned = async (change: typeof pinPost) => {

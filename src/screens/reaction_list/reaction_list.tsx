@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { getMissingProfilesByIds } from "@/actions/people/users";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { countReactions, getReactionsByName } from "@/model/posts/reactions";
 import type { ReactionRecord } from "@/model/types/posts";
 import { SlideUpPanel } from "@/platform/views/slide_up_panel";
@@ -10,17 +10,15 @@ import type { SlideUpPanelRef } from "@/platform/views/types/slide_up_panel";
 import { REACTION_HEADER_HEIGHT, ReactionHeader } from "@/screens/reaction_list/reaction_header";
 import { ReactionRow } from "@/screens/reaction_list/reaction_row";
 import { getReactionsForPosts } from "@/selectors/posts";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const NONE: Readonly<Record<string, ReactionRecord>> = {};
 
 /** Who has reacted to a post, and with what. */
 export function ReactionList({ postId }: ScreenProps["ReactionList"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { pop } = useScreen();
   const panel = useRef<SlideUpPanelRef>(null);
-  const reactions = useSelector((state: StoreState) => getReactionsForPosts(state)[postId] ?? NONE);
+  const reactions = useSelector((state) => getReactionsForPosts(state)[postId] ?? NONE);
   const groups = getReactionsByName(reactions);
   const emojis = countReactions(groups);
   /** The name of an emoji; nothing stands for all. */

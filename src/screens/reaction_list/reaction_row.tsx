@@ -1,16 +1,15 @@
 import { Pressable, Text, View } from "react-native";
-import { useSelector } from "react-redux";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { useScreen } from "@/components/navigator/use_screen";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { showUserProfile } from "@/components/show_user_profile";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
 
@@ -24,7 +23,7 @@ export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
   const formatter = useFormatter();
   const { push } = useScreen();
   const styles = getStyles(useTheme());
-  const user = useSelector((state: StoreState) => getUser(state, userId));
+  const user = useSelector((state) => getUser(state, userId));
   const nameDisplay = useSelector(getTeammateNameDisplaySetting);
   const showProfile = useTapGuard(() => showUserProfile(userId, push));
   if (!user) {

@@ -1,7 +1,6 @@
 import { LegendList, type LegendListRef } from "@legendapp/list/react-native";
 import { useEffect, useEffectEvent, useRef } from "react";
 import { StyleSheet, type TextInput, View } from "react-native";
-import { useSelector } from "react-redux";
 import { SearchAutocomplete } from "@/components/autocomplete/search_autocomplete";
 import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { FoundPosts } from "@/components/found_posts/found_posts";
@@ -12,6 +11,7 @@ import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
+import { useSelector } from "@/components/store_hooks";
 import { useNearEnd } from "@/components/use_near_end";
 import { useTheme } from "@/components/use_theme";
 import { isMinimumServerVersion } from "@/model/server_version";

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import {
   clearSearch,
   getMorePostsForSearch,
@@ -7,6 +6,7 @@ import {
   removeSearchTerms,
   searchPostsWithParams,
 } from "@/actions/search/search";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { RequestStatus } from "@/model/constants/request_status";
 import { getUtcOffset } from "@/model/time/time_zone";
 import type { RecentSearchTerm } from "@/model/types/search";
@@ -14,8 +14,6 @@ import { getCurrentTeamId } from "@/selectors/common";
 import { showsArchivedChannels } from "@/selectors/general";
 import { makeGetSearchResultRows } from "@/selectors/search_results";
 import { getTimeZoneOfTimes } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { createLiveText, useTextChange } from "@/utils/live_text";
 
 const PAGE_SIZE = 20;
@@ -24,8 +22,8 @@ const NO_SEARCHES: RecentSearchTerm[] = [];
 
 /** The text of the search field, and what is found by it in the current team. */
 export function useSearch(initialValue: string) {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const [text] = useState(() => createLiveText(initialValue));
   // A search that fails is here to be tried again, and gone when the screen is next opened.
   const [recent, setRecent] = useState(() => {
@@ -34,8 +32,8 @@ export function useSearch(initialValue: string) {
   });
   const [getFoundRows] = useState(() => makeGetSearchResultRows());
   const foundRows = useSelector(getFoundRows);
-  const { status } = useSelector((state: StoreState) => state.requests.search.searchPosts);
-  const isGettingMore = useSelector((state: StoreState) => state.entities.search.isSearchGettingMore);
+  const { status } = useSelector((state) => state.requests.search.searchPosts);
+  const isGettingMore = useSelector((state) => state.entities.search.isSearchGettingMore);
 
   const askedCount = useRef(0);
   /** How many searches there had been when the last answer came that still counts. */

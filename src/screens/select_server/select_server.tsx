@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { setLastUpgradeCheck } from "@/actions/session/app";
 import { getClientConfig, getPing, resetPing, setServerVersion } from "@/actions/session/server";
 import { handleServerUrlChanged } from "@/actions/session/session";
@@ -12,6 +11,7 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
 import { isValidUrl } from "@/model/links/url_utils";
@@ -22,8 +22,6 @@ import { addConnectivityListener } from "@/platform/network/connectivity";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
 import { getConfig } from "@/selectors/general";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { Telemetry } from "@/utils/telemetry";
 import { getServerAddress, offersSingleSignOn } from "./server_address";
 
@@ -31,8 +29,8 @@ type Attempt = "idle" | "connecting" | "connected";
 
 /** Connects to the server that this installation belongs to and goes on to the sign-in once it has answered. */
 export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectServer"]) {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const { formatMessage } = useFormatter();
   const screen = useScreen();
   // Taken once: a saved address that is restored later must not change where an attempt under way leads.
@@ -40,7 +38,7 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
   const [attempt, setAttempt] = useState<Attempt>("idle");
   const [error, setError] = useState<ShownError>();
   const running = useRef<symbol>(undefined);
-  const hasConfig = useSelector((state: StoreState) => Object.keys(getConfig(state)).length > 0);
+  const hasConfig = useSelector((state) => Object.keys(getConfig(state)).length > 0);
 
   /** Where there is but one server, nobody needs to come back here. */
   const goToSignIn = () => {

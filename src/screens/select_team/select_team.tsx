@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { logout } from "@/actions/session/session";
 import { handleTeamChange } from "@/actions/teams/team_view";
 import { getTeams, joinTeam } from "@/actions/teams/teams";
@@ -14,6 +13,7 @@ import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TeamsNotFound } from "@/components/teams_not_found";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -24,12 +24,11 @@ import type { TeamRecord } from "@/model/types/teams";
 import { afterInteractions } from "@/platform/views/interactions";
 import { TeamRow } from "@/screens/select_team/team_row";
 import { getJoinableTeams } from "@/selectors/teams";
-import type { Dispatch } from "@/state/types/actions";
 import { useTapGuard } from "@/utils/tap_guard";
 
 /** The teams that the user may join. */
 export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps["SelectTeam"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const { dismissModal } = useScreen();
   const styles = getStyles(useTheme());

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { Pressable, Text, View } from "react-native";
-import { useSelector } from "react-redux";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { NoRows } from "@/components/custom_list/no_rows";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -8,6 +7,7 @@ import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SearchBar } from "@/components/search_bar/search_bar";
 import { CheckMark } from "@/components/settings/check_mark";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getTimezoneRegion } from "@/model/time/time_zone";

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { getChannels, searchChannels } from "@/actions/channels/channels";
 import { getProfiles, searchProfiles } from "@/actions/people/users";
 import { ChannelListRow } from "@/components/custom_list/channel_list_row";
@@ -10,14 +9,13 @@ import { usePages } from "@/components/custom_list/use_pages";
 import { UserListRow } from "@/components/custom_list/user_list_row";
 import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { filterChannelsMatchingTerm } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { ViewTypes } from "@/model/constants/view";
 import type { ChoiceOption } from "@/model/types/integrations";
 import { SelectorOptionRow } from "@/screens/selector_screen/selector_option_row";
 import { getCurrentTeamId } from "@/selectors/common";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import type { SelectorChoice } from "@/state/types/views";
 import { useTapGuard } from "@/utils/tap_guard";
 
@@ -26,7 +24,7 @@ interface ChoicesProps {
 }
 
 function UserChoices({ onRowPress }: ChoicesProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const pages = usePages(
     byNumber((page) => dispatch(getProfiles(page, General.PROFILE_CHUNK_SIZE))),
     (term) => inOnePage(() => dispatch(searchProfiles(term))),
@@ -43,7 +41,7 @@ function UserChoices({ onRowPress }: ChoicesProps) {
 }
 
 function ChannelChoices({ onRowPress }: ChoicesProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const teamId = useSelector(getCurrentTeamId);
   const pages = usePages(
     byNumber((page) => dispatch(getChannels(teamId, page, General.CHANNELS_CHUNK_SIZE))),
@@ -77,7 +75,7 @@ function OptionChoices({ options, onRowPress }: ChoicesProps & { options: readon
 /** The people, channels or options from which a field of a dialog or a menu in a post is filled. */
 export function SelectorScreen() {
   const { pop } = useScreen();
-  const { getState } = useStore<StoreState>();
+  const { getState } = useStore();
   const [{ dataSource, options, onSelect }] = useState(() => getState().views.post.selectedMenuAction);
   const choose = useTapGuard((_id: string, choice: SelectorChoice) => {
     onSelect?.(choice);

@@ -1,7 +1,7 @@
-import { useSelector } from "react-redux";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { openWebPage } from "@/components/settings/open_web_page";
 import { SettingsMenu } from "@/components/settings/settings_menu";
+import { useSelector } from "@/components/store_hooks";
 import { isValidUrl, removeProtocol } from "@/model/links/url_utils";
 import { BuildConfig } from "@/platform/build_config";
 import { getConfig, getCurrentUrl } from "@/selectors/general";

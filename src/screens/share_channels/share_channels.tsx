@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
 import { Pressable, Text, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { loadOutsidePeople } from "@/actions/people/sidebar_people";
 import { CustomList } from "@/components/custom_list/custom_list";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -8,6 +7,7 @@ import { useScreen } from "@/components/navigator/use_screen";
 import { SearchBar } from "@/components/search_bar/search_bar";
 import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { ShareFrame } from "@/components/share_frame";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { IconName } from "@/components/vector_icon/glyphs";
@@ -15,7 +15,6 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { ChannelRecord, ChannelType } from "@/model/types/channels";
 import { type ShareChannels as Channels, getShareChannels } from "@/selectors/share_channels";
-import type { Dispatch } from "@/state/types/actions";
 import { createLiveText } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -78,7 +77,7 @@ function ChannelChoice({ currentChannelId, onSelectChannel }: ScreenProps["Share
   const { formatMessage } = useFormatter();
   const { pop } = useScreen();
   const channels = useSelector(getShareChannels);
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const loadNames = useEffectEvent(() =>
     dispatch(loadOutsidePeople(channels.outsideChannels.map(({ id }) => id))),
   );

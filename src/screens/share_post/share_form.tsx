@@ -1,5 +1,5 @@
 import { Pressable, ScrollView, Text, TextInput, View } from "react-native";
-import { useSelector } from "react-redux";
+import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -9,7 +9,6 @@ import type { SharedFile } from "@/model/files/shared_files";
 import { SharedFileRow } from "@/screens/share_post/shared_file_row";
 import { getChannel } from "@/selectors/channels";
 import { getMySortedTeamIds, getTeam } from "@/selectors/teams";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const MOST_CHARACTERS = 4000;
@@ -66,8 +65,8 @@ export function ShareForm({
   const theme = useTheme();
   const styles = getStyles(theme);
   const { formatMessage } = useFormatter();
-  const channelName = useSelector((state: StoreState) => getChannel(state, channelId)?.display_name);
-  const teamName = useSelector((state: StoreState) => getTeam(state, teamId)?.display_name);
+  const channelName = useSelector((state) => getChannel(state, channelId)?.display_name);
+  const teamName = useSelector((state) => getTeam(state, teamId)?.display_name);
   const hasTeams = useSelector(getMySortedTeamIds).length > 1;
   const placeholder = formatMessage(
     { id: "create_post.write", defaultMessage: "Write to {channelDisplayName}" },

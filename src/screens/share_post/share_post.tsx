@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { createSharedPostSender } from "@/actions/posts/shared_post";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
@@ -11,6 +10,7 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
 import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { SHARE_STYLE, ShareFrame } from "@/components/share_frame";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { MAX_FILE_COUNT } from "@/model/constants/composer";
@@ -20,8 +20,6 @@ import { ShareForm } from "@/screens/share_post/share_form";
 import { useSharePlace } from "@/screens/share_post/use_share_place";
 import { type SharedItems, useSharedItems } from "@/screens/share_post/use_shared_items";
 import { getConfig } from "@/selectors/general";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const NOT_SIGNED_IN = {
   id: "mobile.extension.authentication_required",
@@ -70,10 +68,10 @@ export function SharePost(props: ScreenProps["SharePost"]) {
 }
 
 function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const formatter = useFormatter();
   const { push, setButtons, setStyle, setTitle } = useScreen();
-  const maxSize = useSelector((state: StoreState) => getAllowedServerMaxFileSize(getConfig(state)));
+  const maxSize = useSelector((state) => getAllowedServerMaxFileSize(getConfig(state)));
   const [text, setText] = useState("");
   const [isSending, setIsSending] = useState(false);
   const [sender] = useState(createSharedPostSender);

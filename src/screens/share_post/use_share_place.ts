@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { useDispatch, useStore } from "react-redux";
 import { loadMe } from "@/actions/session/session";
 import { extensionSelectTeamId, getTeamChannels } from "@/actions/teams/shared_team";
+import { useDispatch, useStore } from "@/components/store_hooks";
 import { getCurrentChannel, getDefaultChannel } from "@/selectors/channels";
 import { getCurrentTeamId } from "@/selectors/common";
 import { getMySortedTeamIds } from "@/selectors/teams";
-import type { Dispatch } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 /** The current channel, unless it is archived. */
@@ -16,8 +15,8 @@ function getFirstChannelId(state: StoreState): string | undefined {
 
 /** The team and the channel that a share goes to: those that are open in the app, until others are chosen. */
 export function useSharePlace(isSignedIn: boolean) {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const [teamId, setTeamId] = useState(() => getCurrentTeamId(getState()));
   const [channelId, setChannelId] = useState(() => getFirstChannelId(getState()));
   /** From the team that the user may have chosen by now. */

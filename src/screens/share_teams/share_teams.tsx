@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from "react";
 import { Pressable, Text } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { extensionSelectTeamId, getTeamChannels } from "@/actions/teams/shared_team";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { Loading } from "@/components/loading";
@@ -8,13 +7,12 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { ShareFrame } from "@/components/share_frame";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TeamIcon } from "@/components/team_icon/team_icon";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { getMySortedTeamIds, getTeam } from "@/selectors/teams";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface ShareTeamRowProps {
@@ -25,7 +23,7 @@ interface ShareTeamRowProps {
 
 function ShareTeamRow({ teamId, isCurrent, onPress }: ShareTeamRowProps) {
   const styles = getStyles(useTheme());
-  const name = useSelector((state: StoreState) => getTeam(state, teamId)?.display_name);
+  const name = useSelector((state) => getTeam(state, teamId)?.display_name);
   return (
     <Pressable
       accessibilityRole="button"
@@ -49,7 +47,7 @@ function ShareTeamRow({ teamId, isCurrent, onPress }: ShareTeamRowProps) {
 }
 
 function TeamChoice({ currentTeamId, onSelectTeam }: ScreenProps["ShareTeams"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { pop } = useScreen();
   const teamIds = useSelector(getMySortedTeamIds);
   const [isLoading, setIsLoading] = useState(false);

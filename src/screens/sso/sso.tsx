@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { handleSuccessfulLogin, logout, setStoreFromLocalData } from "@/actions/session/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
@@ -10,6 +9,7 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { useGoToChannel } from "@/components/sign_in/use_go_to_channel";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -19,8 +19,6 @@ import { afterInteractions } from "@/platform/views/interactions";
 import { SignOnPages } from "@/platform/views/sign_on_pages";
 import type { SignOnAnswer } from "@/platform/views/types/sign_on_pages";
 import { getConfig } from "@/selectors/general";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { UNCRAMP_PAGE } from "./cramped_pages";
 import { isPage, readAnswer, SIGN_ON_PATHS } from "./sign_on_answer";
 
@@ -28,10 +26,10 @@ const HEADERS = { "X-Mobile-App": "corvane" };
 
 /** Signs in through the pages of those who vouch for the user, and takes over the session with which they end. */
 export function Sso({ ssoType }: ScreenProps["SSO"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const styles = getStyles(useTheme());
   const goToChannel = useGoToChannel();
-  const serverUrl = useSelector((state: StoreState) => state.views.selectServer.serverUrl);
+  const serverUrl = useSelector((state) => state.views.selectServer.serverUrl);
   const siteUrl = useSelector(getConfig).SiteURL;
   const [stage, setStage] = useState<"clearing" | "pages" | "loading">("clearing");
   const [error, setError] = useState<ShownError>();

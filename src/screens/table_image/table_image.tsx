@@ -1,8 +1,8 @@
 import { ScrollView } from "react-native";
-import { useSelector } from "react-redux";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
+import { useSelector } from "@/components/store_hooks";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useImageSize } from "@/components/use_image_size";
 import { toPictureName } from "@/model/files/file_utils";

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { getTermsOfService, updateMyTermsOfServiceStatus } from "@/actions/people/account";
 import { logout } from "@/actions/session/session";
 import { Alert } from "@/components/alert_host/alert";
@@ -10,12 +9,12 @@ import { Markdown } from "@/components/markdown/markdown";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { TermsOfServiceRecord } from "@/model/types/users";
 import { getConfig } from "@/selectors/general";
 import { shouldShowTermsOfService } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
 
 const AGREE = { id: "terms_of_service.agreeButton", defaultMessage: "I Agree" };
 
@@ -24,7 +23,7 @@ type Stage = "loading" | "failed" | "shown" | "unanswered";
 
 /** Has the user agree to the server's terms, or sign out. */
 export function TermsOfService({ closeButton }: ScreenProps["TermsOfService"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const { setButtons, pop } = useScreen();
   const { centerChannelColor } = useTheme();

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection, SettingsSectionItem } from "@/components/settings/settings_section";
 import { useSavePreference } from "@/components/settings/use_save_preference";
+import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { Preferences } from "@/model/constants/preferences";

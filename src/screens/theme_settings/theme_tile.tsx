@@ -1,6 +1,6 @@
 import { Pressable, Text, useWindowDimensions, View } from "react-native";
-import { useSelector } from "react-redux";
 import { CheckMark } from "@/components/settings/check_mark";
+import { useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { ThemePreview } from "@/screens/theme_settings/theme_preview";

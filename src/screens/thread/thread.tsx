@@ -1,5 +1,4 @@
 import { useEffect, useLayoutEffect, useState } from "react";
-import { useDispatch, useSelector } from "react-redux";
 import { selectPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
 import { Loading } from "@/components/loading";
@@ -12,6 +11,7 @@ import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { PostTextbox } from "@/components/post_text_box/post_text_box";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { isDirectChannel } from "@/model/channels/channel_utils";
 import { RequestStatus } from "@/model/constants/request_status";
@@ -20,8 +20,6 @@ import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { ThreadDeletedRootNotice } from "@/screens/thread/thread_deleted_root_notice";
 import { getChannel } from "@/selectors/channels";
 import { makeGetPostIdsForThread } from "@/selectors/posts";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /** The thread that is open once another one has closed. */
 function getOpenRootId(): string {
@@ -33,7 +31,7 @@ function getOpenRootId(): string {
 function useTitle(channelId: string): void {
   const { setTitle } = useScreen();
   const { formatMessage } = useFormatter();
-  const channel = useSelector((state: StoreState) => getChannel(state, channelId));
+  const channel = useSelector((state) => getChannel(state, channelId));
   const title =
     channel && isDirectChannel(channel)
       ? formatMessage({ id: "mobile.routes.thread_dm", defaultMessage: "Direct Message Thread" })
@@ -54,11 +52,11 @@ const goToChannel = () =>
 
 /** A post and the replies to it. */
 export function Thread({ channelId, rootId }: ScreenProps["Thread"]) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const screen = useScreen();
   const [getPostIds] = useState(() => makeGetPostIdsForThread());
-  const postIds = useSelector((state: StoreState) => getPostIds(state, rootId));
-  const status = useSelector((state: StoreState) => state.requests.posts.getPostThread.status);
+  const postIds = useSelector((state) => getPostIds(state, rootId));
+  const status = useSelector((state) => state.requests.posts.getPostThread.status);
   const isLoading = status === RequestStatus.STARTED;
   useTitle(channelId);
 

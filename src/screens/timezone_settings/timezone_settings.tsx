@@ -1,5 +1,4 @@
 import { useEffect, useState } from "react";
-import { useDispatch, useSelector, useStore } from "react-redux";
 import { updateUser } from "@/actions/people/account";
 import { getSupportedTimezones } from "@/actions/session/server";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
@@ -7,21 +6,20 @@ import { useScreen } from "@/components/navigator/use_screen";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection, SettingsSectionItem, SettingsToggle } from "@/components/settings/settings_section";
 import { NOT_SAVED } from "@/components/settings/use_save_preference";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getDeviceTimezone, getTimezoneRegion } from "@/model/time/time_zone";
 import type { UserTimezone } from "@/model/types/users";
 import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import { getUserTimezone } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 /** The zone in which the user sees all times: the device's, or one of their choice. */
 export function TimezoneSettings() {
-  const dispatch = useDispatch<Dispatch>();
-  const { getState } = useStore<StoreState>();
+  const dispatch = useDispatch();
+  const { getState } = useStore();
   const formatter = useFormatter();
   const { push } = useScreen();
-  const timezone = useSelector((state: StoreState) => getUserTimezone(state, getCurrentUserId(state)));
+  const timezone = useSelector((state) => getUserTimezone(state, getCurrentUserId(state)));
   const { automaticTimezone, manualTimezone } = timezone;
   /** Until the server has answered; without a zone to go by, until one is chosen. */
   const [isWanted, setIsWanted] = useState<boolean>();

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { Text, View } from "react-native";
-import { useSelector } from "react-redux";
+import { useSelector } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TimeText } from "@/components/time_text";
 import { useTheme } from "@/components/use_theme";
@@ -11,7 +11,6 @@ import type { UserRecord } from "@/model/types/users";
 import { getBotAccounts } from "@/selectors/bots";
 import { getConfig, isTimezoneEnabled } from "@/selectors/general";
 import { getBool } from "@/selectors/preferences";
-import type { StoreState } from "@/state/types/store";
 
 const FIELDS = [
   { name: "username", label: { id: "user.settings.general.username", defaultMessage: "Username" } },
@@ -38,10 +37,10 @@ function useNow(): number {
 export function ProfileDetails({ user }: { user: UserRecord }) {
   const styles = getStyles(useTheme());
   const { locale, formatMessage } = useFormatter();
-  const bot = useSelector((state: StoreState) => getBotAccounts(state)[user.id]);
-  const showsEmail = useSelector((state: StoreState) => getConfig(state).ShowEmailAddress === "true");
+  const bot = useSelector((state) => getBotAccounts(state)[user.id]);
+  const showsEmail = useSelector((state) => getConfig(state).ShowEmailAddress === "true");
   const hasTimezones = useSelector(isTimezoneEnabled);
-  const isMilitary = useSelector((state: StoreState) =>
+  const isMilitary = useSelector((state) =>
     getBool(state, Preferences.CATEGORY_DISPLAY_SETTINGS, Preferences.USE_MILITARY_TIME),
   );
   const now = useNow();

@@ -1,6 +1,5 @@
 import { useEffect } from "react";
 import { ScrollView, Text, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { makeDirectChannel } from "@/actions/channels/conversation_view";
 import { loadBot } from "@/actions/people/bots";
 import { Loading } from "@/components/loading";
@@ -12,6 +11,7 @@ import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { openWebPage } from "@/components/settings/open_web_page";
 import { SettingsMenuRow } from "@/components/settings/settings_menu";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useConversationStart } from "@/components/use_conversation_start";
 import { useTheme } from "@/components/use_theme";
@@ -24,8 +24,6 @@ import { ProfileDetails } from "@/screens/user_profile/profile_details";
 import { getCurrentUserId } from "@/selectors/common";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
-import type { Dispatch } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const ICON_SIZE = 15;
@@ -34,7 +32,7 @@ const EDIT = { id: "mobile.routes.user_profile.edit", defaultMessage: "Edit" };
 
 /** Who somebody is, and the way to write to them. */
 export function UserProfile({ userId, fromSettings = false }: ScreenProps["UserProfile"]) {
-  const user = useSelector((state: StoreState) => getUser(state, userId));
+  const user = useSelector((state) => getUser(state, userId));
   const isOwn = useSelector(getCurrentUserId) === userId;
   const { dismissModal, push, setButtons } = useScreen();
   useEffect(() => {
@@ -63,7 +61,7 @@ export function UserProfile({ userId, fromSettings = false }: ScreenProps["UserP
 function KnownUser({ user }: { user: UserRecord }) {
   const theme = useTheme();
   const styles = getStyles(theme);
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const nameDisplay = useSelector(getTeammateNameDisplaySetting);
   const { isStarting, start } = useConversationStart();
   const isBot = user.is_bot === true;

@@ -1,6 +1,6 @@
 import { Pressable } from "react-native";
-import { useSelector } from "react-redux";
 import { Badge } from "@/components/badge";
+import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { BarButton } from "@/screens/channel/nav_bar/bar_button";
 import { getUnreadsInCurrentTeam } from "@/selectors/channels";

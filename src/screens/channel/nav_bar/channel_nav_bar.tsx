@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
 import { clearSearch } from "@/actions/search/search";
 import { showSearchModal } from "@/components/show_search_modal";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { ViewTypes } from "@/model/constants/view";
@@ -10,7 +10,6 @@ import { BarButton } from "@/screens/channel/nav_bar/bar_button";
 import { ChannelDrawerButton } from "@/screens/channel/nav_bar/channel_drawer_button";
 import { ChannelTitle } from "@/screens/channel/nav_bar/channel_title";
 import { isTablet } from "@/selectors/device";
-import type { Dispatch } from "@/state/types/actions";
 
 interface ChannelNavBarProps {
   openChannelDrawer: () => void;
@@ -20,7 +19,7 @@ interface ChannelNavBarProps {
 }
 
 export function ChannelNavBar({ openChannelDrawer, openSettingsDrawer, onPress }: ChannelNavBarProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const { sidebarHeaderBg } = useTheme();
   const hasDrawerBeside = useSelector(isTablet);

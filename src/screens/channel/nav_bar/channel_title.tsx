@@ -1,15 +1,15 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
-import { shallowEqual, useSelector } from "react-redux";
+import { shallowEqual } from "react-redux";
+import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getCurrentChannel, getCurrentChannelTitle, isCurrentChannelMuted } from "@/selectors/channels";
-import type { StoreState } from "@/state/types/store";
 
 export function ChannelTitle({ onPress }: { onPress: () => void }) {
   const { sidebarHeaderTextColor: color } = useTheme();
   const { formatMessage } = useFormatter();
-  const { name, isArchived, isMuted } = useSelector((state: StoreState) => {
+  const { name, isArchived, isMuted } = useSelector((state) => {
     const channel = getCurrentChannel(state);
     return {
       name: getCurrentChannelTitle(state),

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { useSelector } from "react-redux";
+import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { ViewTypes } from "@/model/constants/view";
