@@ -43,7 +43,7 @@ export function DrawerItem({
       <View style={[styles.labelPart, separator && styles.separator]}>
         <LocalizedText
           {...label}
-          numberOfLines={1}
+          numberOfLines={2}
           style={[styles.label, centered && styles.centered, isDestructor && styles.destructive]}
         />
       </View>
