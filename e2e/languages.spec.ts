@@ -43,7 +43,10 @@ test("the app speaks the language of the account at once, and loads no other", a
   await expect(settings(page, "Einstellungen")).toBeVisible();
 });
 
-test("a title that is longer than a line is shown whole", async ({ page, server }) => {
+test("a title that is longer than a line is shown whole, and leaves room for the button beside it", async ({
+  page,
+  server,
+}) => {
   const account = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
   await account.send("PUT", "/users/me/patch", { locale: "ru" });
   await signIn(page);
@@ -54,4 +57,7 @@ test("a title that is longer than a line is shown whole", async ({ page, server 
   const isWhole = ({ scrollWidth, clientWidth, scrollHeight, clientHeight }: Element) =>
     scrollWidth <= clientWidth && scrollHeight <= clientHeight;
   await expect.poll(() => title.evaluate(isWhole)).toBe(true);
+
+  await page.setViewportSize({ width: 277, height: 492 });
+  await expect(page.getByRole("button", { name: "Сохранить" })).toBeInViewport({ ratio: 1 });
 });

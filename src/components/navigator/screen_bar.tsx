@@ -43,8 +43,15 @@ function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
   );
 }
 
+interface BarTitleProps {
+  text: string;
+  color: string;
+  /** No button stands before it. */
+  isFirst: boolean;
+}
+
 /** What doesn't fit into one line gets two, in smaller letters. */
-function BarTitle({ text, color }: { text: string; color: string }) {
+function BarTitle({ text, color, isFirst }: BarTitleProps) {
   const [longText, setLongText] = useState<string>();
   return (
     <Text
@@ -55,7 +62,7 @@ function BarTitle({ text, color }: { text: string; color: string }) {
           setLongText(text);
         }
       }}
-      style={[styles.title, text === longText && styles.longTitle, { color }]}
+      style={[styles.title, isFirst && styles.first, text === longText && styles.longTitle, { color }]}
     >
       {text}
     </Text>
@@ -85,7 +92,11 @@ export function ScreenBar({ screen }: { screen: OpenScreen }) {
           onPress={goBack}
         />
       )}
-      <BarTitle text={getTitleText(formatter, title)} color={textColor} />
+      <BarTitle
+        text={getTitleText(formatter, title)}
+        color={textColor}
+        isFirst={!left && !canClose(screen)}
+      />
       {right && (
         <BarButtonView button={right} color={buttonColor} onPress={() => pressBarButton(id, right.id)} />
       )}
@@ -95,8 +106,18 @@ export function ScreenBar({ screen }: { screen: OpenScreen }) {
 
 const styles = StyleSheet.create({
   bar: { height: 56, flexDirection: "row", alignItems: "center", paddingHorizontal: 4 },
-  title: { flex: 1, marginHorizontal: 12, fontSize: 19, fontWeight: "700", lineHeight: TITLE_LINE },
-  longTitle: { fontSize: 16, lineHeight: 19 },
+  title: {
+    flex: 1,
+    // A browser would else push the button out of the window for a long word.
+    minWidth: 0,
+    marginLeft: 4,
+    marginRight: 12,
+    fontSize: 19,
+    fontWeight: "700",
+    lineHeight: TITLE_LINE,
+  },
+  first: { marginLeft: 12 },
+  longTitle: { marginRight: 4, fontSize: 16, lineHeight: 19 },
   button: {
     minWidth: 48,
     height: 48,
