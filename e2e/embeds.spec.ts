@@ -1,5 +1,5 @@
 import type { Locator } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, holdBack, signIn, test } from "./fixtures";
 
 const VIDEO = "https://www.youtube.com/watch?v=abcdefghijk&t=90";
 
@@ -34,16 +34,8 @@ test("a message shows what it links to, or what an integration added, and keeps 
   for (const [message, , props] of messages) {
     await controls.postAs("tomasokafor", "provisions", message, { props });
   }
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  await context.route(/\/demo\/\w+\.png|img\.youtube/, async (route) => {
-    await released;
-    await (route.request().url().startsWith(url)
-      ? route.continue()
-      : route.fulfill({ path: "server/seed/pictures/coast.png" }));
-  });
+  await page.route(/img\.youtube/, (route) => route.fulfill({ path: "server/seed/pictures/coast.png" }));
+  const release = await holdBack(page, /\/demo\/\w+\.png|img\.youtube/);
   await context.route(/www\.youtube/, (route) => route.fulfill({ body: "The film" }));
   await page.setViewportSize({ width: 320, height: 3000 });
   await signIn(page, "maralindqvist", "/boathouse/channels/provisions");

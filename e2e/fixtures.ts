@@ -139,7 +139,7 @@ export async function holdBack(page: Page, url: string | RegExp, times?: number)
   });
   const pass = async (route: Route) => {
     await isReleased;
-    await route.continue();
+    await route.fallback();
   };
   await page.route(url, pass, { times });
   return release;
