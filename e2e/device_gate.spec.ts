@@ -31,10 +31,13 @@ const expectRefusals = (page: Page, count: number) =>
   expect(page.locator("html")).toHaveAttribute("data-refusals", String(count));
 const place = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
 
+/** By the page's clock, which stands still however long the test takes. */
 async function leaveFor(page: Page, milliseconds: number): Promise<void> {
+  const start = Date.now();
+  await page.clock.setFixedTime(start);
   await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pagehide")));
   await expect(lock(page)).toBeVisible();
-  await page.clock.setSystemTime(Date.now() + milliseconds);
+  await page.clock.setFixedTime(start + milliseconds);
   await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pageshow")));
 }
 
