@@ -113,13 +113,20 @@ test("two thousand messages can be read back to the first one, whatever comes in
   await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
 });
 
+/** The newest messages of the channel that is opened first come once, and never again. */
+async function failRefreshes(page: Page): Promise<void> {
+  const newest = /\/posts\?(?!.*before=)/;
+  await page.route(newest, (route) => route.fulfill({ status: 500, json: {} }));
+  await page.route(newest, (route) => route.continue(), { times: 1 });
+}
+
 test("older messages that fail to load are asked for again at a tap, not at every movement", async ({
   page,
 }) => {
+  // Each of them that went well would be a reason to try again.
+  await failRefreshes(page);
   await signIn(page, "maralindqvist", HARBOUR_LOG);
   await expect(title(page, "Harbour Log")).toBeVisible();
-  // When the channel itself is loaded, that is a reason to try again.
-  await page.waitForLoadState("networkidle");
   let requests = 0;
   await page.route(/\/posts\?.*before=/, (route) => {
     requests += 1;
@@ -134,11 +141,9 @@ test("older messages that fail to load are asked for again at a tap, not at ever
   await expect.poll(() => requests).toBeGreaterThan(3);
 });
 
-test("a failed refresh doesn't end the reading of older messages", async ({ page, server }) => {
+test("a failed refresh doesn't end the reading of older messages", async ({ page }) => {
+  await failRefreshes(page);
   await signIn(page, "maralindqvist", HARBOUR_LOG);
-  await expect(title(page, "Harbour Log")).toBeVisible();
-  await page.route(/\/posts\?(?!.*before=)/, (route) => route.fulfill({ status: 500, json: {} }));
-  await server.controls.dropSockets();
   await expect(page.getByRole("button", { name: /^Refreshing messages failed/ })).toBeVisible();
   for (let press = 0; press < 3; press += 1) {
     const first = await posts(page).first().textContent();
@@ -231,7 +236,6 @@ test("a line shows where the new messages begin, until the channel is opened aga
   page,
   server,
 }) => {
-  test.slow();
   const line = page.getByText("New Messages");
   await signIn(page, "maralindqvist", "/tidewatch/channels/design");
   await expect(title(page, "Design")).toBeVisible();
