@@ -247,10 +247,11 @@ test("a document that does not arrive says so, and can be had at the next try", 
   await expect(progress).toBeHidden();
   await expect(failure).toBeHidden();
 
-  await controls.delayNext({ path: "/files/*" }, 3000);
+  const answer = await holdBack(page, /\/files\/\w+$/, 1);
   await tides.click();
   await expect(progress).toBeVisible();
   await openChannel(page, "Boat Shed");
+  answer();
   await openChannel(page, "Provisions");
   await expect(progress).toBeHidden();
   await tides.click();

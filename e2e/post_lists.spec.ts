@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, holdBack, signIn, test } from "./fixtures";
 
 /** The harness is the app there, and can open any screen: nothing leads to some of these. */
 const PROVISIONS = "/boathouse/channels/provisions?app";
@@ -51,13 +51,13 @@ test("what is flagged or pinned in one list shows in the others", async ({ page,
 
 test("a list that can't be loaded says so, and tries again", async ({ page, server: { controls } }) => {
   await signIn(page, "maralindqvist", ENGINEERING);
-  const FLAGGED = { path: "/users/*/posts/flagged" };
-  await controls.failNext(FLAGGED, { status: 500 });
+  await controls.failNext({ path: "/users/*/posts/flagged" }, { status: 500 });
   await openFlagged(page);
   await expect(title(page, "No internet connection")).toBeVisible();
-  await controls.delayNext(FLAGGED, 1000);
+  const answer = await holdBack(page, /\/posts\/flagged/);
   await button(page, "Try Again").click();
   await expect(page.getByRole("progressbar", { name: "Loading" })).toBeVisible();
+  answer();
   await expect(page.getByRole("article").first()).toBeVisible();
 });
 

@@ -1,5 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, holdBack, signIn, test } from "./fixtures";
 
 const SEARCHES = { method: "POST", path: "/teams/*/posts/search" } as const;
 
@@ -59,12 +59,13 @@ test("an older, slower answer never takes the place of a newer one", async ({
   await controls.postAs("tomasokafor", "harbour-log", "A green paddle");
   await controls.postAs("tomasokafor", "harbour-log", "A red kite");
   await openSearch(page);
-  await controls.delayNext(SEARCHES, 3000);
-  const late = page.waitForResponse((answer) => answer.request().postData()?.includes("paddle") ?? false);
+  const answer = await holdBack(page, "**/posts/search", 1);
   await search(page, "paddle");
   await expect(page.getByLabel("Loading")).toBeVisible();
   await search(page, "kite");
   await expect(posts(page)).toHaveText([/kite/]);
+  const late = page.waitForResponse("**/posts/search");
+  answer();
   await (await late).finished();
   // Loaded after the late answer, this shows that the app has had the time to take it in.
   await posts(page).click({ position: { x: 200, y: 5 } });

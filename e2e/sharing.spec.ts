@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, readStorage, signIn, test } from "./fixtures";
+import { expect, holdBack, readStorage, signIn, test } from "./fixtures";
 
 interface SharedFile {
   name: string;
@@ -89,19 +89,18 @@ test("the title of the channels stays in sight while they scroll", async ({ page
   await expect(page.getByRole("heading", { name: "PUBLIC CHANNELS" })).toBeInViewport();
 });
 
-test("whoever goes back while a team loads keeps the place that was chosen before", async ({
-  page,
-  server,
-}) => {
+test("whoever goes back while a team loads keeps the place that was chosen before", async ({ page }) => {
   await signIn(page);
   await share(page, { text: "Hello" });
   const team = page.getByRole("button", { name: /^Account Boathouse/ });
   await team.click();
-  await server.controls.delayNext({ path: "/users/me/teams/*/channels" }, 1500);
+  const channels = /\/users\/me\/teams\/\w+\/channels$/;
+  const answer = await holdBack(page, channels);
   await page.getByRole("button", { name: "Tidewatch" }).click();
-  const loaded = page.waitForResponse(/\/teams\/\w+\/channels$/);
   await page.getByRole("button", { name: "Back" }).click();
   await expect(team).toBeVisible();
+  const loaded = page.waitForResponse(channels);
+  answer();
   await loaded;
   await page.getByRole("button", { name: /^Channel/ }).click();
   await expect(page.getByRole("button", { name: "Provisions" })).toBeVisible();
@@ -159,9 +158,10 @@ test("a share outlives a reload, and ends for good with a press on Close or with
   await share(page, { text: "Hello" }, [{ name: "tides.csv", type: "text/csv", size: 300 }]);
   await page.reload();
   await expect(page.getByRole("textbox")).toHaveValue("Hello");
-  await server.controls.delayNext({ method: "POST", path: "/files" }, 1000);
+  const upload = await holdBack(page, "**/files");
   await page.getByRole("button", { name: "Send" }).click();
   await page.getByRole("button", { name: "Close" }).click();
+  upload();
   await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
   await expect.poll(() => keptShares(page)).toBe(false);
 

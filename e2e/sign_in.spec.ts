@@ -1,6 +1,6 @@
 import { authenticatorCode } from "../server/passwords";
 import { DEMO_MFA_SECRET } from "../server/seed/demo";
-import { expect, test } from "./fixtures";
+import { expect, holdBack, PASSWORD, test } from "./fixtures";
 
 test("a newcomer mistypes the password, reads why, and signs in", async ({ page, server }) => {
   await page.goto(server.url);
@@ -17,7 +17,7 @@ test("a newcomer mistypes the password, reads why, and signs in", async ({ page,
   await password.press("Enter");
   await expect(page.getByRole("alert")).toContainText("couldn't find an account");
 
-  await password.fill("harbour-lights");
+  await password.fill(PASSWORD);
   await password.press("Enter");
   await expect(password).toBeHidden();
 });
@@ -82,14 +82,17 @@ test("the keyboard of a turned phone leaves the password in sight", async ({ pag
 test("an account with a second factor is asked for its code", async ({ page, server }) => {
   await page.goto(server.url);
   await page.getByRole("textbox", { name: /Username/ }).fill("nadiaostrov");
-  await page.getByRole("textbox", { name: "Password" }).fill("harbour-lights");
+  await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
   await page.getByRole("button", { name: "Sign in" }).click();
 
   const token = page.getByRole("textbox", { name: "MFA Token" });
   await expect(token).toBeFocused();
-  await page.setViewportSize({ width: 390, height: 500 });
-  await page.setViewportSize({ width: 390, height: 844 });
-  await expect(token).not.toBeFocused();
+  await expect(async () => {
+    // A busy browser may tell the page only of the second size.
+    await page.setViewportSize({ width: 390, height: 500 });
+    await page.setViewportSize({ width: 390, height: 844 });
+    await expect(token).not.toBeFocused({ timeout: 1000 });
+  }).toPass();
   await token.fill("000000");
   await page.getByRole("button", { name: "Proceed" }).click();
   await expect(token).toBeHidden();
@@ -106,12 +109,13 @@ test("whoever goes back while the server takes its time is not signed in", async
   await page.goto(server.url);
   await page.getByRole("button", { name: "Email and Password" }).click();
   await page.getByRole("textbox", { name: /Username/ }).fill("maralindqvist");
-  await page.getByRole("textbox", { name: "Password" }).fill("harbour-lights");
-  await server.controls.delayNext({ path: "/users/me/teams/members" }, 3000);
+  await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
+  const answer = await holdBack(page, "**/users/me/teams/members");
+  const request = page.waitForRequest("**/users/me/teams/members");
   await page.getByRole("button", { name: "Sign in" }).click();
-  const count = async (path: string) => (await server.controls.requests({ path })).length;
-  await expect.poll(() => count("/users/me/teams/members")).toBe(1);
+  await request;
   await page.goBack();
-  await expect.poll(() => count("/users/logout")).toBe(1);
+  answer();
+  await expect.poll(() => server.controls.requests({ path: "/users/logout" })).toHaveLength(1);
   await expect(page.getByRole("button", { name: "Email and Password" })).toBeVisible();
 });
