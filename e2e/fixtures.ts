@@ -9,11 +9,10 @@ import {
 } from "@playwright/test";
 import type { NodeResult } from "axe-core";
 import { type ControlClient, createControlClient } from "../server/control_client";
+import { DEMO_PASSWORD as PASSWORD } from "../server/seed/demo";
 import { startServer } from "../server/start";
 
-export { expect };
-
-export const PASSWORD = "harbour-lights";
+export { expect, PASSWORD };
 
 export interface DemoServer {
   url: string;
@@ -100,7 +99,7 @@ export async function signIn(page: Page, username = "maralindqvist", address = "
   await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
   await page.getByRole("button", { name: "Sign in" }).click();
   await expect(page.getByRole("button", { name: "Sign in" })).toBeHidden();
-  await expect.poll(() => readStorage(page), { timeout: 15_000 }).toContain("server:");
+  await expect.poll(() => readStorage(page)).toContain("server:");
 }
 
 /** Rests a finger on something until that has opened what it should. */

@@ -10,7 +10,7 @@ test("a lost connection is shown, comes back by itself, and has cost nothing", a
   const [{ path = "" } = {}] = await server.controls.requests({ path: "/channels/*/posts" });
   await server.controls.postAs("tomasokafor", path.split("/")[2] ?? "", "Who has the key?");
   await server.controls.refuseSockets(false);
-  await expect(page.getByText("Connected", { exact: true })).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByText("Connected", { exact: true })).toBeVisible();
   await expect(page.getByText("Who has the key?")).toBeVisible();
   await expect(page.getByText("Connected", { exact: true })).toBeHidden();
 });
@@ -22,7 +22,7 @@ test("without a network the bar says so, until there is one again", async ({ pag
   await expect(page.getByText("No internet connection")).toBeVisible();
   await context.setOffline(false);
   await expect(page.getByText("No internet connection")).toBeHidden();
-  await expect(page.getByText("Connected", { exact: true })).toBeHidden({ timeout: 15_000 });
+  await expect(page.getByText("Connected", { exact: true })).toBeHidden();
 });
 
 test("a moment without a network doesn't leave the user shown as offline", async ({ page, context }) => {

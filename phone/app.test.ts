@@ -2,11 +2,10 @@ import { readFile } from "node:fs/promises";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
 import type { PostRecord } from "@/model/types/posts";
 import { type ControlClient, createControlClient } from "../server/control_client";
+import { DEMO_PASSWORD as PASSWORD } from "../server/seed/demo";
 import { type RunningServer, startServer } from "../server/start";
 import { TestClient } from "../server/test_client";
 import { createPhone, type Phone } from "./phone";
-
-const PASSWORD = "harbour-lights";
 
 let server: RunningServer;
 let controls: ControlClient;

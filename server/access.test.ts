@@ -162,7 +162,7 @@ test("wrong passwords are slowed down, whether the name exists or not", async ()
   const visitor = new TestClient(server.url);
   for (const login_id of ["ottowexler", "somebody"]) {
     const statuses = [];
-    for (const password of ["1", "2", "3", "4", "5", "harbour-lights"]) {
+    for (const password of ["1", "2", "3", "4", "5", DEMO_PASSWORD]) {
       statuses.push((await visitor.send("POST", "/users/login", { login_id, password })).status);
     }
     expect([login_id, ...statuses]).toEqual([login_id, 401, 401, 401, 401, 401, 429]);
