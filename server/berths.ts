@@ -1,6 +1,6 @@
 import type { DialogElementRecord } from "@/model/types/integrations";
 import type { AttachmentActionRecord, MessageAttachmentRecord } from "@/model/types/posts";
-import { badRequest, forbidden } from "./api_error";
+import { badRequest } from "./api_error";
 import type { ChatServer } from "./chat_server";
 import {
   type ActionAnswer,
@@ -10,6 +10,7 @@ import {
   openDialog,
   type PostAction,
 } from "./integrations";
+import { requireMember } from "./permissions";
 import { publishPost, rewritePost } from "./posting";
 import type { StoredPost } from "./store";
 
@@ -226,9 +227,7 @@ export function actOnBerth(server: ChatServer, { userId, post, id, option }: Pos
         elements: [{ display_name: "Reason", name: "reason", type: "textarea", max_length: 200 }],
       });
     case "tell": {
-      if (!store.channelMembers.get(option, userId)) {
-        throw forbidden("You are not a member of this channel.");
-      }
+      requireMember(store, userId, option);
       const team = store.teams.get(store.channel(option).team_id);
       const message = `@${by} wants you to see this: ${url}/${team?.name}/pl/${post.id}`;
       publishPost(server, { userId: findBot(server), channelId: option, message });

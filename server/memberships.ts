@@ -10,6 +10,9 @@ import type { ChatServer } from "./chat_server";
 import { publishPost } from "./posting";
 import { addChannel, addChannelMember, addTeamMember, conversationName } from "./records";
 
+/** Where everybody in a team is. */
+export const LANDING_CHANNEL = "general";
+
 /** Makes the user a member, by their own wish or by somebody else's, and says so in the channel. */
 export function joinChannel(
   server: ChatServer,
@@ -82,7 +85,7 @@ export function joinTeam(
   }
   const member = addTeamMember(store, teamId, userId);
   events.addedToTeam(teamId, userId);
-  const landing = store.findChannelByName(teamId, "general");
+  const landing = store.findChannelByName(teamId, LANDING_CHANNEL);
   if (landing) {
     joinChannel(server, landing.id, userId, actorId);
   }

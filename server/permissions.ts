@@ -98,6 +98,12 @@ export function isTeamMember(store: Store, userId: string, teamId: string): bool
   return store.teamMembers.get(teamId, userId) !== undefined;
 }
 
+export function requireMember(store: Store, userId: string, channelId: string): void {
+  if (!store.channelMembers.get(channelId, userId)) {
+    throw forbidden("You are not a member of this channel.");
+  }
+}
+
 /** Members read a channel; the people of its team may look into a public one. */
 export function readableChannel(store: Store, userId: string, channelId: string): ChannelRecord {
   const channel = store.channel(channelId);

@@ -2,7 +2,7 @@ import type { ChannelRecord } from "@/model/types/channels";
 import { partnerId } from "../access_rules";
 import { badRequest, forbidden, notFound } from "../api_error";
 import type { ChatServer } from "../chat_server";
-import { joinChannel, leaveChannel, openConversation, setNotifyProps } from "../memberships";
+import { joinChannel, LANDING_CHANNEL, leaveChannel, openConversation, setNotifyProps } from "../memberships";
 import {
   isTeamMember,
   mayInTeam,
@@ -17,7 +17,6 @@ import { type Fields, OK, Reply, readPage } from "../request";
 import { routes } from "../router";
 import type { Store } from "../store";
 
-const LANDING_CHANNEL = "general";
 const CHANNEL_NAME = /^[a-z0-9][a-z0-9_-]*$/;
 const MAX_SUGGESTIONS = 100;
 

@@ -1,8 +1,8 @@
-import { ApiError, badRequest, forbidden, notFound } from "../api_error";
+import { ApiError, badRequest, notFound } from "../api_error";
 import type { ChatServer } from "../chat_server";
 import { sendFile } from "../file_reply";
 import type { FormFile } from "../multipart";
-import { readableChannel, requireOpen } from "../permissions";
+import { readableChannel, requireMember, requireOpen } from "../permissions";
 import { addFile } from "../records";
 import { type ApiRequest, Reply } from "../request";
 import { routes } from "../router";
@@ -30,9 +30,7 @@ function checkUpload({ store, config }: ChatServer, userId: string, channelId: s
     const message = "File attachments have been disabled on this server.";
     throw new ApiError(501, "api.file.attachments.disabled.app_error", message);
   }
-  if (!store.channelMembers.get(channelId, userId)) {
-    throw forbidden("You are not a member of this channel.");
-  }
+  requireMember(store, userId, channelId);
   requireOpen(store.channel(channelId));
   if (files.length === 0 || files.length > MAX_FILES) {
     throw badRequest(`Between 1 and ${MAX_FILES} files are expected.`);

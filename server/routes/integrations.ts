@@ -1,18 +1,12 @@
-import { badRequest, forbidden } from "../api_error";
+import { badRequest } from "../api_error";
 import { actOnBerth, askForBerth, refuseBerth } from "../berths";
 import type { ChatServer } from "../chat_server";
 import { listCommands, runCommand } from "../commands";
 import type { DialogAnswer, FilledDialog } from "../integrations";
+import { requireMember } from "../permissions";
 import { actOnPoll, addAnswer, askPoll } from "../polls";
 import { routes } from "../router";
-import type { Store } from "../store";
 import { readablePost } from "./posts";
-
-function requireMember(store: Store, userId: string, channelId: string): void {
-  if (!store.channelMembers.get(channelId, userId)) {
-    throw forbidden("You are not a member of this channel.");
-  }
-}
 
 /** By the id that a dialog brings back. */
 const DIALOGS = new Map<string, (server: ChatServer, dialog: FilledDialog) => DialogAnswer>([

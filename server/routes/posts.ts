@@ -3,7 +3,8 @@ import { mayChatOutside } from "../access_rules";
 import { ApiError, badRequest, forbidden, notFound } from "../api_error";
 import { answerAutomatically } from "../automatic_answers";
 import type { ChatServer } from "../chat_server";
-import { readableChannel, requireInChannel, requireOpen, requireSelf } from "../permissions";
+import { LANDING_CHANNEL } from "../memberships";
+import { readableChannel, requireInChannel, requireMember, requireOpen, requireSelf } from "../permissions";
 import { publishPost, revisePost, rewritePost } from "../posting";
 import { type Fields, OK, Reply, readPage } from "../request";
 import { routes } from "../router";
@@ -80,15 +81,13 @@ function flaggedPosts(store: Store, userId: string, query: URLSearchParams): str
 function checkNewPost(server: ChatServer, userId: string, fields: Fields): void {
   const { store, config } = server;
   const channel = store.channel(fields.text("channel_id"));
-  if (!store.channelMembers.get(channel.id, userId)) {
-    throw forbidden("You are not a member of this channel.");
-  }
+  requireMember(store, userId, channel.id);
   requireOpen(channel);
   if (channel.type === "E" && !mayChatOutside(store, userId, channel)) {
     throw forbidden("One of you does not accept chats from the other.");
   }
   const isAdmin = store.user(userId).roles.includes("system_admin");
-  if (channel.name === "general" && config.ExperimentalPlazaIsReadOnly === "true" && !isAdmin) {
+  if (channel.name === LANDING_CHANNEL && config.ExperimentalPlazaIsReadOnly === "true" && !isAdmin) {
     throw new ApiError(400, "api.post.create_post.plaza_read_only", "This channel is read-only.");
   }
   const rootId = fields.optionalText("root_id");
