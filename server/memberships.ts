@@ -8,7 +8,7 @@ import type { TeamMemberRecord } from "@/model/types/teams";
 import { createRule } from "./access_rules";
 import type { ChatServer } from "./chat_server";
 import { publishPost } from "./posting";
-import { addChannel, addChannelMember, addTeamMember, conversationName } from "./records";
+import { addChannelMember, addConversation, addTeamMember, conversationName } from "./records";
 
 /** Where everybody in a team is. */
 export const LANDING_CHANNEL = "general";
@@ -95,24 +95,13 @@ export function joinTeam(
 /** The conversation of exactly these people; a new one only when they have none yet. */
 export function openConversation(server: ChatServer, type: ChannelType, userIds: string[]): ChannelRecord {
   const { store, events } = server;
-  const [first = "", second = first] = userIds;
-  const name = type === "G" ? userIds.toSorted().join("") : conversationName(first, second);
-  const present = store.findChannelByName("", name);
+  const present = store.findChannelByName("", conversationName(type, userIds));
   if (present) {
     return present;
   }
-  const usernames = userIds.map((id) => store.user(id).username);
-  const channel = addChannel(store, {
-    type,
-    name,
-    displayName: type === "G" ? usernames.toSorted().join(", ") : "",
-    creatorId: first,
-    createAt: Date.now(),
-  });
-  for (const userId of new Set(userIds)) {
-    addChannelMember(store, channel.id, userId, Date.now());
-  }
+  const channel = addConversation(store, type, userIds, Date.now());
   if (type === "E") {
+    const [first = "", second = first] = userIds;
     createRule(store, first, second, "never");
     createRule(store, second, first, "");
   }

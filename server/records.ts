@@ -150,9 +150,30 @@ export function addChannelMember(
   return member;
 }
 
-/** The name of a conversation between two people, the same whoever opens it. */
-export function conversationName(userId: string, otherId: string): string {
-  return [userId, otherId].sort().join("__");
+/** The name of a conversation outside the teams, the same whoever opens it. */
+export function conversationName(type: ChannelType, userIds: string[]): string {
+  const ids = userIds.toSorted();
+  return type === "G" ? ids.join("") : `${ids[0]}__${ids.at(-1)}`;
+}
+
+export function addConversation(
+  store: Store,
+  type: ChannelType,
+  userIds: string[],
+  createAt: number,
+): ChannelRecord {
+  const usernames = userIds.map((id) => store.user(id).username);
+  const channel = addChannel(store, {
+    type,
+    name: conversationName(type, userIds),
+    displayName: type === "G" ? usernames.sort().join(", ") : "",
+    creatorId: userIds[0] ?? "",
+    createAt,
+  });
+  for (const userId of userIds) {
+    addChannelMember(store, channel.id, userId, createAt);
+  }
+  return channel;
 }
 
 export function savePreference(store: Store, preference: PreferenceRecord): void {

@@ -5,11 +5,11 @@ import { createIdSource, createRandom, randomId } from "../random";
 import {
   addChannel,
   addChannelMember,
+  addConversation,
   addEmoji,
   addPerson,
   addTeam,
   addTeamMember,
-  conversationName,
   setPreference,
 } from "../records";
 import type { Store } from "../store";
@@ -151,18 +151,10 @@ const SHOWN = { D: "direct_channel_show", G: "group_channel_show", E: "outside_c
 function addConversations(demo: Demo): void {
   const { store, start } = demo;
   for (const { type, members, text, choice = "" } of CONVERSATIONS) {
-    const users = members.map((name) => who(demo, name));
-    const ids = users.map((user) => user.id);
+    const ids = members.map((name) => who(demo, name).id);
     const [first = "", second = ""] = ids;
-    const channel = addChannel(store, {
-      type,
-      name: type === "G" ? ids.toSorted().join("") : conversationName(first, second),
-      displayName: type === "G" ? users.map((user) => user.username).join(", ") : "",
-      creatorId: first,
-      createAt: start,
-    });
+    const channel = addConversation(store, type, ids, start);
     for (const id of ids) {
-      addChannelMember(store, channel.id, id, start);
       const others = type === "G" ? [channel.id] : ids.filter((other) => other !== id);
       // Whoever doesn't want to hear of somebody doesn't see them either.
       const isHidden = id === first && isClosed(choice);

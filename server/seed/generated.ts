@@ -93,7 +93,7 @@ export function seedGenerated(store: Store, url: string, size: SeedSize): void {
     const channel = partner
       ? addChannel(store, {
           type: "D",
-          name: conversationName(first, partner),
+          name: conversationName("D", [first, partner]),
           creatorId: first,
           createAt: start,
         })
