@@ -93,16 +93,16 @@ function readReactions(demo: Demo, post: StoredPost, text: string): ReactionReco
   }));
 }
 
-function readPoll(demo: Demo, text?: string, votes = ""): Poll | undefined {
+function readPoll(demo: Demo, text?: string, votes?: string): Poll | undefined {
   if (!text) {
     return undefined;
   }
   const [question = "", ...answers] = text.split(" | ");
-  const chosen = votes.split(" ").map((vote): [string, string] => {
+  const chosen = (votes?.split(" ") ?? []).map((vote): [string, string] => {
     const [name = "", index = ""] = vote.split("=");
     return [who(demo, name).username, answers[Number(index)] ?? ""];
   });
-  return { question, answers, isSecret: false, votes: new Map(votes ? chosen : []) };
+  return { question, answers, isSecret: false, votes: new Map(chosen) };
 }
 
 function readBerthRequest(
