@@ -16,7 +16,7 @@ export interface NotificationContent {
   categoryIdentifier?: string;
 }
 
-export interface PickedFile {
+interface PickedFile {
   uri: string;
   name: string;
   mimeType: string;

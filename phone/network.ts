@@ -138,5 +138,3 @@ export function createNetwork(server: { port: number }) {
     },
   };
 }
-
-export type Network = ReturnType<typeof createNetwork>;

@@ -4,7 +4,7 @@ import { randomId } from "./random";
 import type { Fields } from "./request";
 import type { StoredPost } from "./store";
 
-export const BOT = "harbourmaster";
+const BOT = "harbourmaster";
 
 export function findBot({ store }: ChatServer): string {
   return store.findUserByName(BOT)?.id ?? "";

@@ -8,7 +8,7 @@ type ParamNames<Path extends string> = Path extends `${string}:${infer Name}/${i
     : never;
 
 /** What the path of "GET /channels/:channel/posts" holds: `{ channel: string }`. */
-export type Params<Path extends string> = { [Name in ParamNames<Path>]: string };
+type Params<Path extends string> = { [Name in ParamNames<Path>]: string };
 
 type Handler<Request> = (request: Request) => unknown;
 

@@ -3,7 +3,7 @@ import { randomId, randomToken } from "./random";
 
 const LIFETIME_S = 30 * 24 * 60 * 60;
 
-export const SESSION_COOKIE = "CVAUTHTOKEN";
+const SESSION_COOKIE = "CVAUTHTOKEN";
 export const CSRF_COOKIE = "VEVIRI";
 
 export interface Session {

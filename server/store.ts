@@ -36,13 +36,13 @@ export interface StoredPost extends PostRecord {
   metadata: Required<PostMetadata>;
 }
 
-export interface Credentials {
+interface Credentials {
   password: PasswordHash;
   /** With a secret, sign-in also asks for a code. */
   mfaSecret?: string;
 }
 
-export interface Status {
+interface Status {
   status: UserStatus;
   /** Chosen by the person, so that opening or closing the app does not change it. */
   chosen: boolean;

@@ -11,7 +11,7 @@ import type { Store } from "../store";
 
 const STATUSES = ["online", "away", "dnd", "offline"] as const;
 
-export function profiles(store: Store, userIds: Iterable<string>): UserRecord[] {
+function profiles(store: Store, userIds: Iterable<string>): UserRecord[] {
   return [...new Set(userIds)].flatMap((id) => {
     const user = store.users.get(id);
     return user ? [profile(user)] : [];
