@@ -107,19 +107,6 @@ function makePlaceholders(
 const getLocale = ({ profiles, currentUserId }: UsersState) =>
   profiles[currentUserId]?.locale || General.DEFAULT_LOCALE;
 
-function listChannels(
-  users: UsersState,
-  channels: readonly DisplayableChannel[],
-  preferences: PreferenceMap,
-  teammateNameDisplay: string,
-): DisplayableChannel[] {
-  const locale = getLocale(users);
-  return [...channels, ...makePlaceholders(users.currentUserId, channels, preferences)]
-    .filter((channel) => channel.delete_at === 0)
-    .map((channel) => completeDirectChannelInfo(users, teammateNameDisplay, channel))
-    .sort((a, b) => sortChannelsByTypeAndDisplayName(locale, a, b));
-}
-
 type ListArguments = [
   users: UsersState,
   channels: readonly DisplayableChannel[],
@@ -129,6 +116,15 @@ type ListArguments = [
   teammateNameDisplay: string,
   lastPosts: PostsByChannel,
 ];
+
+function listChannels(args: ListArguments): DisplayableChannel[] {
+  const [users, channels, , , preferences, teammateNameDisplay] = args;
+  const locale = getLocale(users);
+  return [...channels, ...makePlaceholders(users.currentUserId, channels, preferences)]
+    .filter((channel) => channel.delete_at === 0)
+    .map((channel) => completeDirectChannelInfo(users, teammateNameDisplay, channel))
+    .sort((a, b) => sortChannelsByTypeAndDisplayName(locale, a, b));
+}
 
 function splitByType(
   channels: readonly DisplayableChannel[],
@@ -168,20 +164,16 @@ function splitByType(
 }
 
 export function buildDisplayableChannelList(...args: ListArguments): DisplayableChannelsByType {
-  const [users, channels, , , preferences, teammateNameDisplay] = args;
-  const { outsideChannels: _outside, ...lists } = splitByType(
-    listChannels(users, channels, preferences, teammateNameDisplay),
-    args,
-  );
+  const { outsideChannels: _outside, ...lists } = splitByType(listChannels(args), args);
   return lists;
 }
 
 export function buildDisplayableChannelListWithUnreadSection(
   ...args: ListArguments
 ): DisplayableChannelLists {
-  const [users, channels, myMembers, , preferences, teammateNameDisplay] = args;
+  const [users, , myMembers] = args;
   const locale = getLocale(users);
-  const all = listChannels(users, channels, preferences, teammateNameDisplay);
+  const all = listChannels(args);
   const unread = all
     .filter((channel) => isUnreadChannel(myMembers, channel))
     .sort((a, b) => sortChannelsByDisplayName(locale, a, b));
