@@ -19,6 +19,11 @@ export function keepEqual<Value>(held: Value, received: Value): Value {
   return isEqual(held, received) ? held : received;
 }
 
+/** An answer that was long on its way may be older than what is held by now. */
+export function keepNewer<Value extends { update_at: number }>(held: Value, received: Value): Value {
+  return received.update_at < held.update_at ? held : received;
+}
+
 /** Lays the fields over those that the record has. */
 export function withFields<Fields extends object>(record: Fields, fields: Partial<Fields>): Fields {
   return keepEqual(record, { ...record, ...fields });

@@ -61,6 +61,15 @@ test.each([
   expect(channels.town?.display_name).toBe(name);
 });
 
+test("an old answer that comes late brings only its counts", () => {
+  const changed = buildChannel({ id: "town", header: "New", update_at: 2, total_msg_count: 5 });
+  const { channels } = reduce(
+    { type: "RECEIVED_CHANNEL", data: changed },
+    { type: "RECEIVED_CHANNELS", data: [buildChannel({ id: "town", header: "Old", total_msg_count: 6 })] },
+  );
+  expect(channels.town).toEqual({ ...changed, total_msg_count: 6 });
+});
+
 describe("leaving", () => {
   const mine = (id: string) => buildChannelMember({ channel_id: id });
   const other = buildChannelMember({ channel_id: "open", user_id: "other" });

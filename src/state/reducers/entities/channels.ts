@@ -11,6 +11,7 @@ import { withMembers, withoutMember, withSchemeRoles } from "@/state/reducers/me
 import { withDisplayName } from "@/state/reducers/names";
 import {
   getOwn,
+  keepNewer,
   updateEntry,
   withEntry,
   withItems,
@@ -49,8 +50,14 @@ function readTexts(received: ChannelRecord): ChannelRecord {
   return isOpenChannel(channel) || isPrivateChannel(channel) ? withDisplayName(channel) : channel;
 }
 
+/** New posts change a channel's counts, but not the time of its last change. */
+function mergeChannel(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
+  const { total_msg_count, last_post_at } = received;
+  return { ...keepNewer(held, keepName(held, received)), total_msg_count, last_post_at };
+}
+
 const receiveChannels = (state: Channels, { data }: { data: ChannelRecord[] }) =>
-  withItems(state, data.map(readTexts), getId, keepName);
+  withItems(state, data.map(readTexts), getId, mergeChannel);
 
 const channels = createReducer(NO_CHANNELS, {
   [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => receiveChannels(state, { data: [data] }),

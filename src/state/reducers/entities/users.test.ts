@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { UsersState } from "@/model/types/users";
+import type { UserRecord, UsersState } from "@/model/types/users";
 import { usersReducer } from "@/state/reducers/entities/users";
 import { buildUser } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
@@ -28,6 +28,15 @@ test.each([
     received,
   );
   expect(profiles.me?.terms_of_service_id).toBe(expected);
+});
+
+test.each<[string, (user: UserRecord) => ActionRecord]>([
+  ["by itself", (data) => ({ type: "RECEIVED_PROFILE", data })],
+  ["in a list", (data) => ({ type: "RECEIVED_PROFILES_LIST", data: [data] })],
+])("an old answer that comes late %s brings no old name back", (_title, receive) => {
+  const renamed = buildUser({ id: "ann", nickname: "Captain", update_at: 2 });
+  const { profiles } = reduce(receive(renamed), receive(buildUser({ id: "ann", update_at: 1 })));
+  expect(profiles.ann).toEqual(renamed);
 });
 
 describe("who is where", () => {

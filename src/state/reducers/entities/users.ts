@@ -12,7 +12,14 @@ import {
   profilesWithoutTeam,
 } from "@/state/reducers/entities/users/user_sets";
 import { withUserNames } from "@/state/reducers/names";
-import { keepEqual, updateEntry, withFields, withItems, withoutKey } from "@/state/reducers/records";
+import {
+  keepEqual,
+  keepNewer,
+  updateEntry,
+  withFields,
+  withItems,
+  withoutKey,
+} from "@/state/reducers/records";
 import { changeRecord } from "@/utils/large_record";
 
 type Profiles = UsersState["profiles"];
@@ -43,9 +50,11 @@ function keepAcceptedTerms(held: UserRecord, received: UserRecord): UserRecord {
 }
 
 const receiveProfile = (state: Profiles, { data }: { data: UserRecord }) =>
-  withItems(state, [withUserNames(data)], getId, keepAcceptedTerms);
+  withItems(state, [withUserNames(data)], getId, (held, received) =>
+    keepAcceptedTerms(held, keepNewer(held, received)),
+  );
 const receiveProfiles = (state: Profiles, { data }: { data: UserRecord[] }) =>
-  withItems(state, data.map(withUserNames), getId);
+  withItems(state, data.map(withUserNames), getId, keepNewer);
 
 const profiles = createReducer(NO_PROFILES, {
   [UserTypes.RECEIVED_ME]: receiveProfile,
