@@ -49,22 +49,13 @@ self.addEventListener("fetch", (event) => {
   }
 });
 
-/**
- * An app that has started tells what it has loaded. Scripts that a worker keeps sooner, while it is installed, are
- * compiled as a whole, and every start would have to read all of that.
- */
 self.addEventListener("message", (event) => {
-  if (event.data?.type === "push") {
-    event.waitUntil(showPush(event.data.data));
+  const { type, data, urls } = event.data;
+  if (type === "push") {
+    event.waitUntil(showPush(data));
+  } else if (type === "keep_app") {
+    event.waitUntil(keepApp(urls));
   }
-  if (event.data?.type !== "keep_app") {
-    return;
-  }
-  const urls = event.data.urls.filter((url) => ASSET.test(new URL(url).pathname));
-  const languages = new Set(urls.map(languageOf));
-  event.waitUntil(
-    Promise.allSettled([keepPage(languages), ...urls.map((url) => findAsset(new Request(url)))]),
-  );
 });
 
 self.addEventListener("push", (event) => {
@@ -105,6 +96,16 @@ async function findPage(request) {
 }
 
 const languageOf = (url) => LANGUAGE.exec(url)?.[1];
+
+/**
+ * An app that has started tells what it has loaded. Scripts that a worker keeps sooner, while it is installed, are
+ * compiled as a whole, and every start would have to read all of that.
+ */
+function keepApp(loaded) {
+  const urls = loaded.filter((url) => ASSET.test(new URL(url).pathname));
+  const languages = new Set(urls.map(languageOf));
+  return Promise.allSettled([keepPage(languages), ...urls.map((url) => findAsset(new Request(url)))]);
+}
 
 /** The scripts come first, so that a page that is kept always starts without a network. */
 async function keepPage(languages) {
