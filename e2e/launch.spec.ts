@@ -15,13 +15,13 @@ async function logOut(page: Page): Promise<void> {
   await expect(signInButton(page)).toBeVisible();
 }
 
-test("the app opens where the user left it, also without a network", async ({ page, context }) => {
+test("the app opens where the user left it, also without a network", async ({ page, context, server }) => {
+  const news = "The pier is closed until noon.";
+  await server.controls.postAs("tomasokafor", "harbour-log", news);
   await signIn(page);
   await expect(place(page)).toBeVisible();
   await page.goto(LINK);
   await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
-  const newest = page.getByRole("log").getByText(/\w{3}/).last();
-  const text = await newest.innerText();
   await expect.poll(() => readStorage(page)).toContain('displayName\\":\\"Harbour Log');
 
   await page.reload();
@@ -37,12 +37,12 @@ test("the app opens where the user left it, also without a network", async ({ pa
       return kept.flat().filter(({ url }) => /\.ttf$|\/emoji\//.test(url)).length;
     });
   await expect.poll(countKeptPictures).toBe(5 + 8);
-  await expect.poll(() => readStorage(page)).toContain(text);
+  await expect.poll(() => readStorage(page)).toContain(news);
 
   await context.setOffline(true);
   await page.reload();
   await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
-  await expect(page.getByRole("log")).toContainText(text);
+  await expect(page.getByRole("log")).toContainText(news);
   const loadKeptFonts = () =>
     page.evaluate(async () => {
       const kept = await (await caches.open("velmora-assets")).keys();
