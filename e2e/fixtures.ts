@@ -98,8 +98,7 @@ export async function signIn(page: Page, username = "maralindqvist", address = "
   await page.getByRole("textbox", { name: /Username/ }).fill(username);
   await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
   await page.getByRole("button", { name: "Sign in" }).click();
-  await expect(page.getByRole("button", { name: "Sign in" })).toBeHidden();
-  await expect.poll(() => readStorage(page)).toContain("server:");
+  await expect(page.getByRole("textbox", { name: "Password" })).toBeHidden();
 }
 
 /** Rests a finger on something until that has opened what it should. */

@@ -50,6 +50,7 @@ test("whoever goes elsewhere while a link opens its channel stays there", async 
 test("a link that starts the app marks no other channel as read", async ({ page, server: { controls } }) => {
   await signIn(page);
   await expect(title(page, "Boat Shed")).toBeVisible();
+  await expect.poll(() => controls.requests(VIEWS)).not.toHaveLength(0);
   const seenBefore = (await controls.requests(VIEWS)).length;
   await page.goto(HARBOUR_LOG);
   await expect(title(page, "Harbour Log")).toBeVisible();

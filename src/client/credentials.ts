@@ -85,13 +85,18 @@ export async function getCurrentServerUrl(): Promise<string | undefined> {
   return keyValueStore.get(SERVER_URL_KEY);
 }
 
-/** Keeps the user signed in over a restart. Nobody waits for it: if it fails, the next start asks to sign in. */
-export function setAppCredentials(deviceToken: string, userId: string, token: string, url: string): void {
+/** Keeps the user signed in over a restart. Completes in every case: if it fails, the next start asks to sign in. */
+export async function setAppCredentials(
+  deviceToken: string,
+  userId: string,
+  token: string,
+  url: string,
+): Promise<void> {
   if (!userId || !token || !url) {
     return;
   }
   ProcessFlags.deviceToken = deviceToken;
-  inTurn(() => write({ deviceToken, userId, token, url }));
+  await inTurn(() => write({ deviceToken, userId, token, url }));
 }
 
 /** Resolves to nothing when nobody is signed in; otherwise the client speaks for the user from then on. */

@@ -205,7 +205,8 @@ export function handleSuccessfulLogin(): Operation<Promise<true>> {
     const token = Vadivi4.getToken();
     const url = Vadivi4.getUrl();
     await setCSRFFromCookie(url);
-    setAppCredentials(getDeviceToken(state), getCurrentUserId(state), token, url);
+    // Drawing the channel would hold this up, and a reload meanwhile would ask to sign in again.
+    await setAppCredentials(getDeviceToken(state), getCurrentUserId(state), token, url);
     if (isTimezoneEnabled(state)) {
       dispatch(autoUpdateTimezone(getDeviceTimezone()));
     }
