@@ -64,8 +64,12 @@ test("icons that the network has failed at first come later", async ({ page, con
   await expect.poll(readState).toBe("loaded");
 });
 
-test("a link that is opened before the sign-in leads to its channel afterwards", async ({ page }) => {
-  await signIn(page, "maralindqvist", LINK);
+test("a link that is opened before the sign-in leads to its channel afterwards, also over a reload", async ({
+  page,
+}) => {
+  await page.goto(LINK);
+  await expect(signInButton(page)).toBeVisible();
+  await signIn(page);
   await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
 });
 

@@ -2,6 +2,7 @@ import type { AsyncOperation } from "@/actions/conventions";
 import type { LoadTimeCounter } from "@/client/analytics";
 import { recordTime } from "@/client/analytics";
 import { General } from "@/model/constants/general";
+import { keepLaunchUrl } from "@/platform/device/urls";
 import { getCurrentUserId } from "@/selectors/common";
 import { GeneralTypes } from "@/state/action_types/general";
 import { ViewActionTypes } from "@/state/action_types/views";
@@ -35,8 +36,11 @@ export function recordLoadTime(screenName: string, counter: LoadTimeCounter): Op
 }
 
 /** A link for the channel screen to follow; the empty text when there is none. */
-export function setDeepLinkURL(url: string): ActionRecord {
-  return { type: ViewActionTypes.SET_DEEP_LINK_URL, url };
+export function setDeepLinkURL(url: string): Operation {
+  return (dispatch) => {
+    keepLaunchUrl(url);
+    dispatch({ type: ViewActionTypes.SET_DEEP_LINK_URL, url });
+  };
 }
 
 /** Remembers when the app has last looked for a newer version of itself. */

@@ -6,6 +6,9 @@ export async function getLaunchUrl(): Promise<string | undefined> {
   return (await Linking.getInitialURL()) ?? undefined;
 }
 
+/** The system names the link at each start by itself. */
+export function keepLaunchUrl(_url: string): void {}
+
 export function addUrlListener(listener: (url: string) => void): () => void {
   const subscription = Linking.addEventListener("url", ({ url }) => listener(url));
   return () => subscription.remove();

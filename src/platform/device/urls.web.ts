@@ -12,8 +12,19 @@ declare global {
   }
 }
 
+const KEPT_LINK = "link";
+
 export async function getLaunchUrl(): Promise<string | undefined> {
-  return launchLink;
+  return launchLink ?? globalThis.sessionStorage?.getItem(KEPT_LINK) ?? undefined;
+}
+
+/** Whoever loads the page anew before it has followed its link still gets there. */
+export function keepLaunchUrl(url: string): void {
+  if (url) {
+    globalThis.sessionStorage?.setItem(KEPT_LINK, url);
+  } else {
+    globalThis.sessionStorage?.removeItem(KEPT_LINK);
+  }
 }
 
 export function addUrlListener(listener: (url: string) => void): () => void {
