@@ -4,6 +4,7 @@ import { loadProfilesForDirect } from "@/actions/channels/conversation_visibilit
 import { addUpTeam } from "@/actions/channels/late_counts";
 import type { AsyncOperation } from "@/actions/conventions";
 import { loseTeam } from "@/actions/live/live_events";
+import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
 import { checkForModifiedUsers, getMe, reloadStatuses } from "@/actions/people/users";
 import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
@@ -13,6 +14,7 @@ import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isUnreadChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
+import { RequestStatus } from "@/model/constants/request_status";
 import type { UserRecord } from "@/model/types/users";
 import { getAppState } from "@/platform/device/app_state";
 import {
@@ -128,6 +130,14 @@ function reloadMemberships(teamId: string): Operation<Promise<void>> {
   };
 }
 
+/** Whoever has just signed in has none from last time, and without them no conversations. */
+function reloadPreferences(teamId: string): Operation<Promise<void>> {
+  return async (dispatch) => {
+    await dispatch(insist(getMyPreferences()));
+    void dispatch(loadProfilesAndTeamMembersForDMSidebar(teamId));
+  };
+}
+
 export function doFirstConnect(time: number): Operation {
   return (dispatch, getState) => {
     const state = getState();
@@ -136,6 +146,9 @@ export function doFirstConnect(time: number): Operation {
       dispatch(reloadPeople(state));
       dispatch(reloadStatuses());
       dispatch(reloadRoles());
+    }
+    if (state.requests.preferences.getMyPreferences.status === RequestStatus.FAILURE) {
+      dispatch(reloadPreferences(teamId));
     }
     // Counts and posts were loaded before the connection stood.
     if (teamId) {
