@@ -1,6 +1,6 @@
 import { authenticatorCode } from "../server/passwords";
 import { DEMO_MFA_SECRET } from "../server/seed/demo";
-import { expect, holdBack, PASSWORD, test } from "./fixtures";
+import { expect, holdBack, openDrawer, PASSWORD, signIn, test } from "./fixtures";
 
 test("a newcomer mistypes the password, reads why, and signs in", async ({ page, server }) => {
   await page.goto(server.url);
@@ -32,6 +32,19 @@ test("a server that can't be reached is tried again when the app comes back to t
   await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pagehide")));
   await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pageshow")));
   await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
+});
+
+test("a server that stumbles right after the sign-in costs neither the channel nor the conversations", async ({
+  page,
+  server: { controls },
+}) => {
+  for (const path of ["/users/me/preferences", "/users/me/teams/*/channels"]) {
+    await controls.failNext({ method: "GET", path });
+  }
+  await signIn(page);
+  await expect(page.getByRole("heading", { name: "Boat Shed" })).toBeVisible();
+  await openDrawer(page);
+  await expect(page.getByRole("navigation").getByText("Ines Duarte")).toBeVisible();
 });
 
 test("a server that answers with nothing is said to, and can be asked again", async ({ page, server }) => {

@@ -13,6 +13,15 @@ import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
 import { compareDefault } from "@/utils/collation";
 
+/** Opens the channel that was last seen in the team, unless a link leads to another one. */
+export function openFirstChannel(teamId: string): Operation {
+  return (dispatch, getState) => {
+    if (getLaunchLink(getState())?.type !== DeepLinkTypes.CHANNEL) {
+      void dispatch(selectInitialChannel(teamId));
+    }
+  };
+}
+
 /** Loads the channels of a team that has become the current one, and opens one of them. */
 export function openTeam(teamId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
@@ -24,8 +33,8 @@ export function openTeam(teamId: string): Operation<Promise<void>> {
     if (ProcessFlags.appStartedFromPushNotification) {
       // The notification opens its channel itself.
       ProcessFlags.appStartedFromPushNotification = false;
-    } else if (getLaunchLink(getState())?.type !== DeepLinkTypes.CHANNEL) {
-      void dispatch(selectInitialChannel(teamId));
+    } else {
+      dispatch(openFirstChannel(teamId));
     }
     // After the posts, for which the user is waiting.
     void dispatch(loadProfilesAndTeamMembersForDMSidebar(teamId));

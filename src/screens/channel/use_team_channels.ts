@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent } from "react";
-import { openTeam, selectDefaultTeam } from "@/actions/teams/team_view";
+import { useEffect, useEffectEvent, useRef } from "react";
+import { openFirstChannel, openTeam, selectDefaultTeam } from "@/actions/teams/team_view";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
-import { getCurrentTeamId } from "@/selectors/common";
+import { RequestStatus } from "@/model/constants/request_status";
+import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
 
 /** Opens each team that becomes the current one. Returns how to try again. */
 export function useTeamChannels(): () => void {
@@ -24,5 +25,24 @@ export function useTeamChannels(): () => void {
   });
   useEffect(() => start(), []);
   useAppEvent("leave_team", chooseTeam);
+  useLateChannels();
   return open;
+}
+
+/** What could not be loaded when the team was opened can come with a new connection. */
+function useLateChannels(): void {
+  const dispatch = useDispatch();
+  const teamId = useSelector(getCurrentTeamId);
+  const hasChannel = useSelector((state) => getCurrentChannelId(state) !== "");
+  const status = useSelector((state) => state.requests.channels.myChannels.status);
+  const hasFailed = useRef(false);
+  const follow = useEffectEvent(() => {
+    if (status === RequestStatus.SUCCESS && hasFailed.current && !hasChannel) {
+      dispatch(openFirstChannel(teamId));
+    }
+    if (status !== RequestStatus.STARTED) {
+      hasFailed.current = status === RequestStatus.FAILURE;
+    }
+  });
+  useEffect(() => follow(), [status]);
 }
