@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, signIn, test } from "./fixtures";
+import { expect, holdBack, signIn, test } from "./fixtures";
 
 async function open(page: Page, ...rows: (string | RegExp)[]): Promise<void> {
   for (const name of rows) {
@@ -15,6 +15,9 @@ async function openSettings(page: Page): Promise<void> {
   await page.getByRole("button").getByText("Settings", { exact: true }).click();
   await expect(page.getByRole("button", { name: "Advanced Settings" })).toBeVisible();
 }
+
+const asksBeforeLeaving = (page: Page) =>
+  page.evaluate(() => !window.dispatchEvent(new Event("beforeunload", { cancelable: true })));
 
 const background = (page: Page) =>
   page
@@ -72,8 +75,12 @@ test("notification settings are saved when their screen is left, and only if som
   await page.getByRole("radio", { name: "Threads that I start", exact: true }).click();
   await page.getByRole("button", { name: "SAVE" }).click();
   await expect(page.getByRole("dialog", { name: "Send Reply notifications for" })).toBeHidden();
+  const release = await holdBack(page, "**/users/me/patch");
   await page.goBack();
+  await expect.poll(() => asksBeforeLeaving(page)).toBe(true);
+  release();
   await expect.poll(saves).toHaveLength(1);
+  await expect.poll(() => asksBeforeLeaving(page)).toBe(false);
   await page.reload();
   await openSettings(page);
   await open(page, "Notifications", "Mentions and Replies");

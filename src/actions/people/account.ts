@@ -12,6 +12,7 @@ import { General } from "@/model/constants/general";
 import { getNotificationProps } from "@/model/people/notify_props";
 import type { ReportedError } from "@/model/types/errors";
 import type { UserAccessTokenRecord, UserNotifyProps, UserRecord } from "@/model/types/users";
+import { askBeforeLeaving } from "@/platform/device/leave_guard";
 import type { PickedFile } from "@/platform/files/types/pickers";
 import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import { getUser, getUserTimezone } from "@/selectors/users";
@@ -45,6 +46,16 @@ export function updateMe(patch: UserPatch): AsyncOperation<UserRecord> {
   };
 }
 
+/** What goes on behind the screen would be lost without a word if the page were loaded anew meanwhile. */
+async function finishBeforeLeaving<Result>(save: Promise<Result>): Promise<Result> {
+  const stopAsking = askBeforeLeaving(() => true);
+  try {
+    return await save;
+  } finally {
+    stopAsking();
+  }
+}
+
 let lastSave = Promise.resolve();
 
 /**
@@ -66,7 +77,7 @@ export function saveNotifyProps(changes: Partial<UserNotifyProps>): Operation {
         await dispatch(updateMe({ notify_props: { ...settings, ...Object.fromEntries(news) } }));
       }
     };
-    lastSave = lastSave.then(save, save);
+    lastSave = finishBeforeLeaving(lastSave.then(save, save));
   };
 }
 
@@ -152,7 +163,7 @@ export const updateUserActive = (userId: string, active: boolean) =>
 
 export const uploadProfileImage = (userId: string, image: PickedFile) =>
   changeProfile(userId, {
-    call: () => uploadProfilePicture(userId, image),
+    call: () => finishBeforeLeaving(uploadProfilePicture(userId, image)),
     getPatch: () => ({ last_picture_update: Date.now() }),
     isSilent: true,
   });

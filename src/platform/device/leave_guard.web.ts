@@ -5,6 +5,6 @@ export function askBeforeLeaving(hasUnsavedWork: () => boolean): () => void {
       event.preventDefault();
     }
   };
-  window.addEventListener("beforeunload", ask);
-  return () => window.removeEventListener("beforeunload", ask);
+  globalThis.window?.addEventListener("beforeunload", ask);
+  return () => globalThis.window?.removeEventListener("beforeunload", ask);
 }
