@@ -88,7 +88,7 @@ export async function serve(options: ServerOptions): Promise<RunningServer> {
   Password    ${DEMO_PASSWORD}`);
   if (!isLarge) {
     console.log(`
-Everybody in the demo has this password: open a second window as tomasokafor and write to yourself.
+Everybody in the demo has this password: open a private window as tomasokafor and write to yourself.
 ${DEMO_MFA_USER} also needs a code; the key for an authenticator app is ${DEMO_MFA_SECRET}`);
   }
   return server;
