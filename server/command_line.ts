@@ -78,7 +78,7 @@ export function readCommandLine(args = process.argv.slice(2)): ServerOptions {
 export async function serve(options: ServerOptions): Promise<RunningServer> {
   const server = await startServer(options).catch((error) => {
     throw error.code === "EADDRINUSE"
-      ? new UsageError(`Port ${options.port} is in use: choose another one with --port.`)
+      ? new UsageError(`Port ${options.port} is in use: add "-- --port ${options.port + 1}" to choose another one.`)
       : error;
   });
   const isLarge = options.seed === "large";
