@@ -42,6 +42,7 @@ export const DEMO_CONFIG = {
   BannerText: "The council visits on **Wednesday at ten**. Coffee, calm and one tidy desk, please. :coffee:",
   ExperimentalViewArchivedChannels: "true",
   ExperimentalTimezone: "true",
+  ExperimentalPrimaryTeam: "tidewatch",
 };
 
 // One hash for all demo accounts, since they share the password, and hashing is slow by design.
