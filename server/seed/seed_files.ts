@@ -5,10 +5,14 @@ import { type Picture, parsePicture } from "../pictures";
 
 const TYPES: Record<string, string> = {
   ".csv": "text/csv",
+  ".docx": "application/vnd.openxmlformats-officedocument.wordprocessingml.document",
   ".md": "text/markdown",
+  ".patch": "text/x-patch",
   ".pdf": "application/pdf",
   ".png": "image/png",
+  ".pptx": "application/vnd.openxmlformats-officedocument.presentationml.presentation",
   ".txt": "text/plain",
+  ".wav": "audio/wav",
   ".webm": "video/webm",
   ".zip": "application/zip",
 };
