@@ -239,7 +239,7 @@ test("a line shows where the new messages begin, until the channel is opened aga
   const line = page.getByText("New Messages");
   await signIn(page, "maralindqvist", "/tidewatch/channels/design");
   await expect(title(page, "Design")).toBeVisible();
-  await openChannel(page, "Coffee Corner");
+  await openChannel(page, "Incidents");
   for (const message of ["First", "Second"]) {
     await server.controls.postAs("jonashallberg", "design", message);
   }
@@ -252,7 +252,7 @@ test("a line shows where the new messages begin, until the channel is opened aga
   expect(await height(line)).toBeGreaterThan(await height(above));
   expect(await height(line)).toBeLessThan(await height(below));
 
-  await openChannel(page, "Coffee Corner");
+  await openChannel(page, "Incidents");
   await openChannel(page, "Design");
   await expect(posts(page).last()).toContainText("Second");
   await expect(line).toBeHidden();
@@ -261,7 +261,7 @@ test("a line shows where the new messages begin, until the channel is opened aga
 test("many short messages are read from the first new one on", async ({ page, server }) => {
   await signIn(page, "maralindqvist", "/tidewatch/channels/design");
   await expect(title(page, "Design")).toBeVisible();
-  await openChannel(page, "Coffee Corner");
+  await openChannel(page, "Incidents");
   for (let place = 1; place <= 40; place += 1) {
     await server.controls.postAs("jonashallberg", "design", `Number ${place}.`);
   }

@@ -89,6 +89,7 @@ export async function serve(options: ServerOptions): Promise<RunningServer> {
   if (!isLarge) {
     console.log(`
 Everybody in the demo has this password: open a private window as tomasokafor and write to yourself.
+claramonnet has the app in French.
 ${DEMO_MFA_USER} also needs a code; the key for an authenticator app is ${DEMO_MFA_SECRET}`);
   }
   return server;

@@ -6,6 +6,10 @@ export interface Person {
   name: [string, string];
   position: string;
   status: UserStatus;
+  /** The app's for this person; English unless told otherwise. */
+  locale?: string;
+  /** What the server answers while the person is away. */
+  automaticReply?: string;
 }
 
 /** By the name that the conversations use. */
@@ -19,9 +23,15 @@ export const PEOPLE: Record<string, Person> = {
   leila: { name: ["Leila", "Sabri"], position: "Product lead", status: "dnd" },
   jonas: { name: ["Jonas", "Hallberg"], position: "Mobile engineer", status: "online" },
   yuki: { name: ["Yuki", "Morikawa"], position: "Web engineer", status: "away" },
-  nadia: { name: ["Nadia", "Ostrov"], position: "Security engineer", status: "offline" },
+  nadia: {
+    name: ["Nadia", "Ostrov"],
+    position: "Security engineer",
+    status: "ooo",
+    automaticReply:
+      "I am on a boat without a network until Monday. If I ask you for a password before then, it isn't me.",
+  },
   samuel: { name: ["Samuel", "Odili"], position: "Support", status: "online" },
-  clara: { name: ["Clara", "Monnet"], position: "Technical writer", status: "offline" },
+  clara: { name: ["Clara", "Monnet"], position: "Technical writer", status: "offline", locale: "fr" },
   harbour: { name: ["Harbour", "Master"], position: "Counts votes and announces releases", status: "online" },
 };
 export const OUTSIDERS: Record<string, Person & { organization: string }> = {
@@ -53,6 +63,7 @@ export interface Room {
   isArchived?: boolean;
   /** The whole team unless told otherwise. */
   members?: string[];
+  mutedBy?: string[];
 }
 
 export const ROOMS: Room[] = [
@@ -123,6 +134,7 @@ export const ROOMS: Room[] = [
     displayName: "Coffee Corner",
     text: "coffee_corner",
     purpose: "The important things",
+    mutedBy: ["mara"],
   },
   {
     team: "tidewatch",
@@ -187,12 +199,16 @@ export const CONVERSATIONS: Conversation[] = [
   { type: "D", members: ["mara", "ines"], text: "direct_ines" },
   { type: "D", members: ["mara", "hana"], text: "direct_hana" },
   { type: "D", members: ["mara", "harbour"], text: "direct_harbour" },
+  { type: "D", members: ["mara", "nadia"], text: "direct_nadia" },
+  { type: "D", members: ["tomas", "otto"], text: "direct_otto" },
+  { type: "D", members: ["nadia", "samuel"], text: "direct_samuel" },
   { type: "G", members: ["mara", "jonas", "yuki"], text: "group_sail" },
   { type: "E", members: ["mara", "pilar"], text: "outside_pilar", choice: "never" },
   { type: "E", members: ["mara", "signe"], text: "outside_signe", choice: "once" },
   { type: "E", members: ["mara", "udo"], text: "outside_udo", choice: "ignore" },
   { type: "E", members: ["mara", "wanda"], text: "outside_wanda", choice: "block" },
   { type: "E", members: ["mara", "gregor"], text: "outside_gregor", choice: "" },
+  { type: "E", members: ["tomas", "gregor"], text: "outside_boatyard", choice: "never" },
 ];
 
 export interface Demo {

@@ -13,7 +13,9 @@ import { readFileSync } from "node:fs";
  *
  * Further marks:
  *
- *   pin, flag (by the first reader), me
+ *   pin, flag (by the first reader), me, edited
+ *   joined                                  the author came into the channel
+ *   automatic                               the author is away, and the server answers
  *   name plan                               lets later texts link to this post as "{post plan}"
  *   poll question | answer | answer         and "votes tomas=0 hana=1"
  *   berth boat | length | arrives | skipper | who takes the lines | notes

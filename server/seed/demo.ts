@@ -81,13 +81,26 @@ export function seedDemo(store: Store, url: string): void {
   store.newId = randomId;
 }
 
-function addDemoPerson({ store, start }: Demo, { name, position, status }: Person): UserRecord {
+function addDemoPerson({ store, start }: Demo, person: Person): UserRecord {
+  const { name, position, status, locale = "en", automaticReply = "" } = person;
   const [firstName, lastName] = name;
   const roles = firstName === "Tomas" ? "system_user system_admin" : "system_user";
   const draft = { firstName, lastName, position, roles, createAt: start };
-  const user = store.saveUser({ ...addPerson(store, draft, password), last_picture_update: start });
+  const added = addPerson(store, draft, password);
+  const user = store.saveUser({
+    ...added,
+    locale,
+    last_picture_update: start,
+    ...(automaticReply && {
+      notify_props: {
+        ...added.notify_props,
+        auto_responder_active: "true",
+        auto_responder_message: automaticReply,
+      },
+    }),
+  });
   store.pictures.set(user.id, loadPicture(`person_${user.username}`));
-  store.statuses.set(user.id, { status, chosen: status === "dnd" });
+  store.statuses.set(user.id, { status, chosen: status === "dnd" || status === "ooo" });
   return user;
 }
 
@@ -135,6 +148,11 @@ function addRoom(demo: Demo, teamId: string, room: Room): void {
       start,
       member === "tomas" || member === "leila",
     );
+  }
+  for (const name of room.mutedBy ?? []) {
+    const member = store.channelMember(channel.id, who(demo, name).id);
+    const notifyProps = { ...member.notify_props, mark_unread: "mention" as const };
+    store.channelMembers.set(channel.id, member.user_id, { ...member, notify_props: notifyProps });
   }
   if (room.text) {
     writeConversation(demo, channel, room.text);

@@ -12,6 +12,7 @@ import { readReport } from "./reports";
 import { loadFile } from "./seed_files";
 
 const REACTION_DELAY_MS = 90_000;
+const EDIT_DELAY_MS = 60_000;
 
 export function writeConversation(demo: Demo, channel: ChannelRecord, name: string): void {
   const { store, now } = demo;
@@ -34,7 +35,7 @@ export function writeConversation(demo: Demo, channel: ChannelRecord, name: stri
 
 function writeLine(demo: Demo, channelId: string, line: Line, rootId: string): StoredPost {
   const { store, url } = demo;
-  const userId = who(demo, line.author).id;
+  const { id: userId, username, notify_props } = who(demo, line.author);
   const texts = (mark: string) => line.marks.filter(({ name }) => name === mark).map(({ text }) => text);
   const message = line.message
     .replaceAll("{server}", url)
@@ -47,6 +48,15 @@ function writeLine(demo: Demo, channelId: string, line: Line, rootId: string): S
     draft.type = "me";
     draft.props = { message: draft.message };
     draft.message = `*${draft.message}*`;
+  }
+  if (texts("joined").length > 0) {
+    draft.type = "system_join_channel";
+    draft.props = { username };
+    draft.message = `${username} joined the channel.`;
+  }
+  if (texts("automatic").length > 0) {
+    draft.type = "system_auto_responder";
+    draft.message = notify_props?.auto_responder_message ?? "";
   }
   const poll = readPoll(demo, texts("poll")[0], texts("votes")[0]);
   const request = readBerthRequest(demo, texts("berth")[0], texts("confirmed")[0], texts("refused")[0]);
@@ -77,6 +87,7 @@ function writeLine(demo: Demo, channelId: string, line: Line, rootId: string): S
     ...post,
     ...describeReactions(store, post.metadata, reactions),
     is_pinned: texts("pin").length > 0,
+    edit_at: texts("edited").length > 0 ? post.create_at + EDIT_DELAY_MS : 0,
   };
   store.posts.set(post.id, finished);
   return finished;
