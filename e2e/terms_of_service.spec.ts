@@ -22,6 +22,7 @@ test("new terms stand before everything else until the server knows that they ar
   await page.getByRole("alertdialog").getByRole("button", { name: "Try Again" }).click();
   await expect(page.getByText("A link leads here").first()).toBeVisible();
 
+  await expect.poll(() => readStorage(page)).toMatch(/terms_of_service_id[\\":]+harbour-rules/);
   await page.reload();
   await expect(page.getByRole("textbox", { name: /^Write/ })).toBeVisible();
   await expect(agree).toBeHidden();

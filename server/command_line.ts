@@ -68,7 +68,7 @@ export function readCommandLine(args = process.argv.slice(2)): ServerOptions {
     port: readPort(port),
     host,
     seed: readSeed(seed),
-    config: { ...DEMO_CONFIG, ...readConfig(config) },
+    config: { ...(seed === "demo" && DEMO_CONFIG), ...readConfig(config) },
     controls,
     webRoot,
   };
@@ -78,7 +78,9 @@ export function readCommandLine(args = process.argv.slice(2)): ServerOptions {
 export async function serve(options: ServerOptions): Promise<RunningServer> {
   const server = await startServer(options).catch((error) => {
     throw error.code === "EADDRINUSE"
-      ? new UsageError(`Port ${options.port} is in use: add "-- --port ${options.port + 1}" to choose another one.`)
+      ? new UsageError(
+          `Port ${options.port} is in use: add "-- --port ${options.port + 1}" to choose another one.`,
+        )
       : error;
   });
   const isLarge = options.seed === "large";
@@ -89,8 +91,8 @@ export async function serve(options: ServerOptions): Promise<RunningServer> {
   if (!isLarge) {
     console.log(`
 Everybody in the demo has this password: open a private window as tomasokafor and write to yourself.
-claramonnet has the app in French.
-${DEMO_MFA_USER} also needs a code; the key for an authenticator app is ${DEMO_MFA_SECRET}`);
+claramonnet has the app in French. ${DEMO_MFA_USER} hasn't accepted the terms of service yet,
+and also needs a code: the key for an authenticator app is ${DEMO_MFA_SECRET}`);
   }
   return server;
 }

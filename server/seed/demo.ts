@@ -32,9 +32,11 @@ import { writeConversation } from "./write_conversation";
 /** The person whom a newcomer signs in as; what is unread waits for her. */
 export const DEMO_USER = "maralindqvist";
 export const DEMO_PASSWORD = "harbour-lights";
-/** Signs in with a code as well; the secret is for an authenticator app. */
+/** Signs in with a code as well, and hasn't accepted the terms yet; the secret is for an authenticator app. */
 export const DEMO_MFA_USER = "nadiaostrov";
 export const DEMO_MFA_SECRET = "KRUWIZLXMF2GG2BAMRSW23ZB";
+
+const TERMS_ID = "demo-terms";
 
 /** Shows newcomers what a server can switch on; tests start without, and switch on what they need. */
 export const DEMO_CONFIG = {
@@ -43,6 +45,8 @@ export const DEMO_CONFIG = {
   ExperimentalViewArchivedChannels: "true",
   ExperimentalTimezone: "true",
   ExperimentalPrimaryTeam: "tidewatch",
+  EnableCustomTermsOfService: "true",
+  CustomTermsOfServiceId: TERMS_ID,
 };
 
 // One hash for all demo accounts, since they share the password, and hashing is slow by design.
@@ -97,6 +101,10 @@ function addDemoPerson({ store, start }: Demo, person: Person): UserRecord {
         auto_responder_active: "true",
         auto_responder_message: automaticReply,
       },
+    }),
+    ...(added.username !== DEMO_MFA_USER && {
+      terms_of_service_id: TERMS_ID,
+      terms_of_service_create_at: start,
     }),
   });
   store.pictures.set(user.id, loadPicture(`person_${user.username}`));
