@@ -39,12 +39,17 @@ test("whoever goes elsewhere while a link opens its channel stays there", async 
   await page.getByRole("link", { name: /data-questions/ }).click();
   await request;
   await openChannel(page, "Design");
+  await page
+    .getByRole("article")
+    .last()
+    .click({ position: { x: 200, y: 10 } });
+  await expect(title(page, "Design Thread")).toBeVisible();
   const answered = page.waitForResponse(/\/channels\/\w{26}\/members$/);
   answer();
   await answered;
   // As long as a switch takes.
   await page.waitForTimeout(500);
-  await expect(title(page, "Design")).toBeVisible();
+  await expect(title(page, "Design Thread")).toBeVisible();
 });
 
 test("a link that starts the app marks no other channel as read", async ({ page, server: { controls } }) => {
