@@ -32,7 +32,7 @@ export interface DialogSubmission {
 
 interface DialogReply {
   /** A message for each element that was refused. */
-  errors?: Record<string, string> | null;
+  errors?: Record<string, string>;
   [field: string]: unknown;
 }
 

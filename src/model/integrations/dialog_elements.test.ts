@@ -26,7 +26,7 @@ test.each<[Partial<DialogElementRecord>, DialogValue, string | undefined]>([
 test.each([
   [{ boat: "Too long", crew: "Unknown" }, true],
   [{ crew: "Unknown" }, false],
-  [null, false],
+  [undefined, false],
 ])("a form with a boat can show one of the errors %j: %s", (errors, isShown) => {
   expect(checkIfErrorsMatchElements(errors, [{ display_name: "Boat", name: "boat", type: "text" }])).toBe(
     isShown,

@@ -40,8 +40,8 @@ export function checkDialogElementForError(
   return undefined;
 }
 
-/** Whether any of the errors can be shown at its field. Without any, a server may send null. */
+/** Whether any of the errors can be shown at its field. */
 export const checkIfErrorsMatchElements = (
-  errors: Readonly<Record<string, string>> | null | undefined,
+  errors: Readonly<Record<string, string>> = {},
   elements: readonly DialogElementRecord[] = [],
-): boolean => elements.some(({ name }) => Object.hasOwn(errors ?? {}, name));
+): boolean => elements.some(({ name }) => Object.hasOwn(errors, name));
