@@ -54,11 +54,11 @@ function insist<Data>(action: AsyncOperation<Data>): AsyncOperation<Data> {
 
 /**
  * The last connection may have died long before anybody noticed. By a clock that is fast, it seems to have begun after
- * what was missed; the last change that is known cannot.
+ * what was missed; the last change that is known cannot. Of some people a server doesn't say when they have changed.
  */
 function reloadPeople(state: StoreState): AsyncOperation<UserRecord[]> {
   const lastChange = Object.values(getUsers(state)).reduce(
-    (latest, { update_at }) => Math.max(latest, update_at),
+    (latest, { update_at = 0 }) => Math.max(latest, update_at),
     0,
   );
   return insist(checkForModifiedUsers(Math.min(state.websocket.lastConnectAt, lastChange)));

@@ -13,6 +13,8 @@ import { getMyTeams } from "@/selectors/teams";
 import { GeneralTypes } from "@/state/action_types/general";
 import { RoleTypes } from "@/state/action_types/roles";
 import { TeamTypes } from "@/state/action_types/teams";
+import { UserTypes } from "@/state/action_types/users";
+import { buildUser } from "@/state/seed_state";
 import { startTestTeam } from "@/testing/test_team";
 import type { TestClient } from "../../../server/test_client";
 
@@ -237,6 +239,8 @@ test.each([
   ["fast", 3_600_000],
 ])("with a clock that is %s, whoever has changed unheard is shown as they are now", async (_clock, error) => {
   await session.run(getUser(other.userId));
+  const undated = buildUser({ id: "undated", update_at: undefined });
+  session.store.dispatch({ type: UserTypes.RECEIVED_PROFILE, data: undated });
   const connectedAt = Date.now();
   await session.store.dispatch(close(true));
   session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: connectedAt + error });
