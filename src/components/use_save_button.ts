@@ -23,14 +23,8 @@ interface Saving {
   error?: ShownError;
 }
 
-/** Puts a button into the screen's bar that saves what the form holds; `submit` does the same. */
-export function useSaveButton({
-  id,
-  title,
-  isEnabled,
-  check,
-  save,
-}: SaveButton): Saving & { submit: () => Promise<void> } {
+/** Puts a button into the screen's bar that saves what the form holds. */
+export function useSaveButton({ id, title, isEnabled, check, save }: SaveButton): Saving {
   const { setButtons } = useScreen();
   const formatter = useFormatter();
   const [{ isSaving, error }, setSaving] = useState<Saving>({ isSaving: false });
@@ -51,5 +45,5 @@ export function useSaveButton({
     }
   };
   useScreenEvents({ barButtons: { [id]: () => void submit() } });
-  return { isSaving, error, submit };
+  return { isSaving, error };
 }
