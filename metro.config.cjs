@@ -12,11 +12,16 @@ config.transformer.getTransformOptions = async () => ({
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith("EXPO_PUBLIC_"));
 config.cacheVersion = `${config.cacheVersion ?? ""}${JSON.stringify(settings.sort())}`;
 
-// Browser tests of single layers bundle an entry of their own in place of the app's.
-const entry = process.env.APP_ENTRY;
-if (entry) {
-  config.resolver.resolveRequest = (context, name, platform) =>
-    context.resolveRequest(context, name === "@/shell/entry" ? resolve(__dirname, entry) : name, platform);
+function findOwn(name, platform) {
+  if (name === "entities" && platform === "web") {
+    return "src/platform/views/html_entities.web.ts";
+  }
+  // Browser tests of single layers bundle an entry of their own in place of the app's.
+  return name === "@/shell/entry" ? process.env.APP_ENTRY : undefined;
 }
+config.resolver.resolveRequest = (context, name, platform) => {
+  const own = findOwn(name, platform);
+  return context.resolveRequest(context, own ? resolve(__dirname, own) : name, platform);
+};
 
 module.exports = config;

@@ -63,6 +63,14 @@ test("a message written to do harm is only text", async ({ page, server }) => {
   const { post } = await read(page, server.controls, message);
   await expect(post).toContainText(message.replace("\u202e", ""));
   await expect(post.getByRole("link", { name: "here" })).toHaveCount(0);
+  await server.controls.postAs(
+    "tomasokafor",
+    "provisions",
+    "Caf&eacute; &lt;img src=x onerror=document.title=3&gt; &none;",
+  );
+  await expect(page.getByRole("article").last()).toContainText(
+    "Café <img src=x onerror=document.title=3> &none;",
+  );
   await expect(page).toHaveTitle(/Velmora$/);
 });
 
