@@ -36,12 +36,13 @@ test("the profile screen hears how saving went", async () => {
   expect(user()?.id).toBe(me);
 });
 
-test("a notification setting keeps those that are still on their way to the server", async () => {
-  session.store.dispatch(actions.saveNotifyProps({ mention_keys: "anchor" }));
-  session.store.dispatch(
-    actions.saveNotifyProps({ mention_keys: user()?.notify_props?.mention_keys, push: "all" }),
-  );
-  await vi.waitFor(() => expect(user()?.notify_props).toMatchObject({ mention_keys: "anchor", push: "all" }));
+test("a notification setting that is still on its way to the server is kept by a form, and gives way to a choice", async () => {
+  const stored = user()?.notify_props ?? expect.fail("none");
+  session.store.dispatch(actions.saveNotifyProps({ mention_keys: "anchor", push: "none" }));
+  session.store.dispatch(actions.saveNotifyProps({ ...stored, email: "false" }, stored));
+  session.store.dispatch(actions.saveNotifyProps({ push: stored.push }));
+  const expected = { ...stored, mention_keys: "anchor", email: "false" };
+  await vi.waitFor(() => expect(user()?.notify_props).toMatchObject(expected));
 });
 
 const zone = (useAutomaticTimezone: "true" | "false", automaticTimezone: string): UserTimezone => ({

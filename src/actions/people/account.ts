@@ -1,3 +1,4 @@
+import isEqual from "fast-deep-equal/es6/index.js";
 import {
   type AsyncOperation,
   bindClientFunc,
@@ -60,21 +61,23 @@ let lastSave = Promise.resolve();
 
 /**
  * Changes how the user is notified, in these respects alone, and sends nothing when all of that holds already. The
- * server takes the settings as a whole, so each change waits for what the one before has come to.
+ * server takes the settings as a whole, so each change waits for what the one before has come to. A form also tells what
+ * it was filled with: a value that it has left alone may be on its way to become another.
  */
-export function saveNotifyProps(changes: Partial<UserNotifyProps>): Operation {
+export function saveNotifyProps(
+  values: Partial<UserNotifyProps>,
+  filledWith: Partial<UserNotifyProps> = {},
+): Operation {
   return (dispatch, getState) => {
-    const user = getCurrentUser(getState());
-    const held = new Map(Object.entries(getNotificationProps(user)));
-    const news = Object.entries(changes).filter(([name, value]) => held.get(name) !== value);
-    if (!user || news.length === 0) {
-      return;
-    }
+    const userId = getCurrentUserId(getState());
+    const old = new Map(Object.entries(filledWith));
+    const changes = Object.entries(values).filter(([name, value]) => old.get(name) !== value);
     const save = async () => {
-      const current = getCurrentUser(getState());
-      if (current?.id === user.id) {
-        const settings = { ...getNotificationProps(current), user_id: user.id };
-        await dispatch(updateMe({ notify_props: { ...settings, ...Object.fromEntries(news) } }));
+      const user = getCurrentUser(getState());
+      const held = { ...getNotificationProps(user), user_id: userId };
+      const notify_props = { ...held, ...Object.fromEntries(changes) };
+      if (user?.id === userId && !isEqual(held, notify_props)) {
+        await dispatch(updateMe({ notify_props }));
       }
     };
     lastSave = finishBeforeLeaving(lastSave.then(save, save));

@@ -22,7 +22,8 @@ export function NotificationSettingsAutoResponder() {
   const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const isReplying = useSelector(sendsReplies);
-  const { auto_responder_message: storedMessage } = getNotificationProps(useSelector(getCurrentUser));
+  const stored = getNotificationProps(useSelector(getCurrentUser));
+  const { auto_responder_message: storedMessage } = stored;
   const defaultReply = formatMessage({
     id: "mobile.notification_settings.auto_responder.default_message",
     defaultMessage: "Hello, I am out of office and unable to respond to messages.",
@@ -37,10 +38,10 @@ export function NotificationSettingsAutoResponder() {
     const hasNewReply = typed !== undefined && reply !== storedMessage;
     if (isActive !== isReplying || (isActive && hasNewReply)) {
       dispatch(
-        saveNotifyProps({
-          auto_responder_active: isActive ? "true" : "false",
-          auto_responder_message: reply,
-        }),
+        saveNotifyProps(
+          { auto_responder_active: isActive ? "true" : "false", auto_responder_message: reply },
+          stored,
+        ),
       );
     }
   };

@@ -45,11 +45,14 @@ export function NotificationSettingsMentions() {
   useScreenEvents({
     willDisappear: () =>
       dispatch(
-        saveNotifyProps({
-          ...changes,
-          comments: comments || "any",
-          mention_keys: writeMentionKeys({ keywords, usernameMention }, username),
-        }),
+        saveNotifyProps(
+          {
+            ...changes,
+            comments: comments || "any",
+            mention_keys: writeMentionKeys({ keywords, usernameMention }, username),
+          },
+          stored,
+        ),
       ),
   });
   const replies = REPLIES.find(({ value }) => value === comments) ?? REPLIES[0];
