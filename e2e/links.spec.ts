@@ -4,6 +4,9 @@ import { expect, holdBack, openChannel, signIn, test } from "./fixtures";
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 const VIEWS = { method: "POST", path: "/channels/members/me/view" } as const;
 
+// Whoever follows a link with a mouse or keys can write at once.
+test.use({ hasTouch: false });
+
 const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
 test("a link in a thread shows the channel, and not the thread above it", async ({ page, server }) => {
@@ -22,7 +25,7 @@ test("a link in a thread shows the channel, and not the thread above it", async 
     await page.getByRole("link", { name: link }).last().click();
     await expect(title(page, name)).toBeVisible();
     await expect(title(page, "Harbour Log Thread")).toBeHidden();
-    await expect(page.getByRole("textbox", { name: `Write to ${name}` })).toBeVisible();
+    await expect(page.getByRole("textbox", { name: `Write to ${name}` })).toBeFocused();
     await page.goto(HARBOUR_LOG);
   }
 });
@@ -86,7 +89,8 @@ test("a link to a post starts the app with it, and leads on into a channel of an
   await expect(post(page, "Boat 29")).toBeHidden();
   await page.getByRole("button", { name: "Jump to recent messages" }).click();
   await expect(post(page, "Boat 29")).toBeInViewport();
-  await page.getByRole("textbox", { name: "Write to Data Questions" }).fill("Twenty-nine");
+  await expect(page.getByRole("textbox", { name: "Write to Data Questions" })).toBeFocused();
+  await page.keyboard.type("Twenty-nine");
   await page.getByRole("button", { name: "Send" }).click();
   await expect(post(page, "Twenty-nine")).toBeVisible();
 });

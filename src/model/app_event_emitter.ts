@@ -28,6 +28,8 @@ export interface AppEvents {
   close_channel_drawer: [];
   /** The user has chosen a channel in the drawer. */
   switch_channel: [channel: Pick<ChannelRecord, "id">, previousChannelId: string];
+  /** The user has come to a channel in another way, such as a link. */
+  channel_visited: [channelId: string];
   switch_to_default_channel: [teamId: string];
   /** The server has changed the current channel. */
   channel_updated: [channel: ChannelRecord];

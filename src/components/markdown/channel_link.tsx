@@ -6,6 +6,7 @@ import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { NO_CHANNEL } from "@/components/opening_failures";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { findByName } from "@/model/markdown/find_by_name";
 import type { ChannelRecord } from "@/model/types/channels";
 import { PressableText } from "@/platform/views/pressable_text";
@@ -55,8 +56,8 @@ export function ChannelLink({ channelName, channelMentions, linkStyle }: Channel
   const open = useTapGuard(async (named: MentionedChannel) => {
     const target = named.id ? named : await join(named.display_name);
     if (target?.id) {
-      void dispatch(handleSelectChannel(target.id));
-      await closeScreensAbove();
+      await Promise.all([dispatch(handleSelectChannel(target.id)), closeScreensAbove()]);
+      AppEventEmitter.emit("channel_visited", target.id);
     }
   });
   if (!channel) {

@@ -6,10 +6,12 @@ import { useStore } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { useChannelLink } from "@/components/use_channel_link";
 import { useFormatter } from "@/i18n/formatter_context";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { matchDeepLink, normalizeProtocol } from "@/model/links/url_utils";
 import { canOpen, openUrl } from "@/platform/device/urls";
 import { PressableText } from "@/platform/views/pressable_text";
+import { getCurrentChannelId } from "@/selectors/common";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/selectors/general";
 import { useTapGuard } from "@/utils/tap_guard";
 
@@ -32,6 +34,7 @@ export function MarkdownLink({ href, style, children }: MarkdownLinkProps) {
     if (target?.type === DeepLinkTypes.CHANNEL) {
       if (await openChannelLink(target)) {
         await closeScreensAbove();
+        AppEventEmitter.emit("channel_visited", getCurrentChannelId(getState()));
       }
     } else if (target) {
       onPermalinkPress?.(target.postId, target.teamName);

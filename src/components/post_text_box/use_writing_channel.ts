@@ -23,6 +23,7 @@ export function useWritingChannel(): WritingChannel {
   const isLoading = useSelector((state) => state.views.channel.loading);
   const [choice, setChoice] = useState<Choice>();
   useAppEvent("switch_channel", ({ id }, previousId) => setChoice({ id, previousId }));
+  useAppEvent("channel_visited", (id) => setChoice({ id, previousId: id }));
   const isOnItsWay = isLoading && choice?.previousId === currentId;
   if (choice && choice.id !== currentId && !isOnItsWay) {
     setChoice(undefined);

@@ -17,6 +17,7 @@ import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { useNeighbours } from "@/screens/permalink/use_neighbours";
 import { getChannel } from "@/selectors/channels";
 import { getPost } from "@/selectors/posts";
@@ -40,9 +41,14 @@ export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
 
   const goToChannel = async () => {
     void closeScreensAbove();
-    const { error } = channel ? await dispatch(visitChannel(channel)) : {};
+    if (!channel) {
+      return;
+    }
+    const { error } = await dispatch(visitChannel(channel));
     if (error) {
-      alertErrorWithFallback(formatter, error, NO_CHANNEL, { displayName: channel?.display_name ?? "" });
+      alertErrorWithFallback(formatter, error, NO_CHANNEL, { displayName: channel.display_name });
+    } else {
+      AppEventEmitter.emit("channel_visited", channel.id);
     }
   };
   const content = () => {
