@@ -30,30 +30,34 @@ test("a link in a thread shows the channel, and not the thread above it", async 
   }
 });
 
-test("whoever goes elsewhere while a link opens its channel stays there", async ({ page, server }) => {
-  await server.controls.postAs(
-    "tomasokafor",
-    "harbour-log",
-    `${server.url}/tidewatch/channels/data-questions`,
-  );
-  await signIn(page, "maralindqvist", HARBOUR_LOG);
-  const answer = await holdBack(page, /\/channels\/\w{26}\/members$/);
-  const request = page.waitForRequest(/\/channels\/\w{26}\/members$/);
-  await page.getByRole("link", { name: /data-questions/ }).click();
-  await request;
-  await openChannel(page, "Design");
-  await page
-    .getByRole("article")
-    .last()
-    .click({ position: { x: 200, y: 10 } });
-  await expect(title(page, "Design Thread")).toBeVisible();
-  const answered = page.waitForResponse(/\/channels\/\w{26}\/members$/);
-  answer();
-  await answered;
-  // As long as a switch takes.
-  await page.waitForTimeout(500);
-  await expect(title(page, "Design Thread")).toBeVisible();
-});
+for (const address of ["~data-questions", "/tidewatch/channels/data-questions"]) {
+  test(`whoever goes elsewhere while ${address} opens its channel stays there`, async ({ page, server }) => {
+    const link = address.startsWith("/") ? server.url + address : address;
+    await server.controls.postAs("tomasokafor", "harbour-log", `Ask in ${link}`);
+    await signIn(page, "maralindqvist", HARBOUR_LOG);
+    const answer = await holdBack(page, /\/channels\/\w{26}\/members$/);
+    const request = page.waitForRequest(/\/channels\/\w{26}\/members$/);
+    await page
+      .getByRole("article")
+      .filter({ hasText: "Ask in" })
+      .getByRole("link", { name: /data.questions/i })
+      .first()
+      .click();
+    await request;
+    await openChannel(page, "Design");
+    await page
+      .getByRole("article")
+      .last()
+      .click({ position: { x: 200, y: 10 } });
+    await expect(title(page, "Design Thread")).toBeVisible();
+    const answered = page.waitForResponse(/\/channels\/\w{26}\/members$/);
+    answer();
+    await answered;
+    // As long as a switch takes.
+    await page.waitForTimeout(500);
+    await expect(title(page, "Design Thread")).toBeVisible();
+  });
+}
 
 test("a link that starts the app marks no other channel as read", async ({ page, server: { controls } }) => {
   await signIn(page);

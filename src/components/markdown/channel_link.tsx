@@ -11,7 +11,7 @@ import { findByName } from "@/model/markdown/find_by_name";
 import type { ChannelRecord } from "@/model/types/channels";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
-import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toVisibleText } from "@/utils/visible_text";
 
@@ -54,8 +54,10 @@ export function ChannelLink({ channelName, channelMentions, linkStyle }: Channel
     return joined.data?.channel;
   };
   const open = useTapGuard(async (named: MentionedChannel) => {
+    const fromId = getCurrentChannelId(getState());
     const target = named.id ? named : await join(named.display_name);
-    if (target?.id) {
+    // While the channel was joined, the user may have gone elsewhere.
+    if (target?.id && getCurrentChannelId(getState()) === fromId) {
       await Promise.all([dispatch(handleSelectChannel(target.id)), closeScreensAbove()]);
       AppEventEmitter.emit("channel_visited", target.id);
     }
