@@ -341,6 +341,8 @@ test("a team whose channels can't be loaded shows no other team's, and loads the
   await expect(title(page, "Boat Shed")).toBeHidden();
   await goToTeam(page, "Tidewatch");
   await expect(title(page, "General")).toBeVisible();
+  const general = await reader.get<ChannelRecord>(`/teams/${id}/channels/name/general`);
+  expect(await server.controls.requests({ path: `/channels/${general.id}/posts` })).toHaveLength(1);
 });
 
 test("keys lead a page up, to the first message and to the newest one", async ({ page }) => {

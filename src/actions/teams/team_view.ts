@@ -25,6 +25,8 @@ export function openFirstChannel(teamId: string): Operation {
 /** Loads the channels of a team that has become the current one, and opens one of them. */
 export function openTeam(teamId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
+    const hasChannel = () => getCurrentChannelId(getState()) !== "";
+    const hadChannel = hasChannel();
     await dispatch(loadChannelsIfNecessary(teamId));
     // The user may have gone on to another team, whose channels have a load of their own.
     if (getCurrentTeamId(getState()) !== teamId) {
@@ -33,7 +35,8 @@ export function openTeam(teamId: string): Operation<Promise<void>> {
     if (ProcessFlags.appStartedFromPushNotification) {
       // The notification opens its channel itself.
       ProcessFlags.appStartedFromPushNotification = false;
-    } else {
+    } else if (hadChannel || !hasChannel()) {
+      // Otherwise one was opened as soon as the channels came.
       dispatch(openFirstChannel(teamId));
     }
     // After the posts, for which the user is waiting.
