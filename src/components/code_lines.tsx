@@ -47,7 +47,8 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => {
       backgroundColor: changeOpacity(centerChannelColor, 0.05),
     },
     manyNumbers: { alignItems: "flex-end" },
-    number: { ...line, color: changeOpacity(centerChannelColor, 0.5) },
+    // Whoever selects the code with the mouse doesn't want the numbers.
+    number: { ...line, color: changeOpacity(centerChannelColor, 0.5), userSelect: "none" },
     aligned: { textAlign: "right" },
     scroll: { flex: 1 },
     code: { paddingHorizontal: 6, paddingVertical: 4 },

@@ -88,7 +88,8 @@ const getStyles = makeStyleSheetFromTheme((theme) => {
       borderRightColor: changeOpacity(centerChannelColor, 0.15),
       backgroundColor: changeOpacity(centerChannelColor, 0.05),
     },
-    number: { ...line, color: changeOpacity(centerChannelColor, 0.5) },
+    // What isn't code stays out of a selection.
+    number: { ...line, color: changeOpacity(centerChannelColor, 0.5), userSelect: "none" },
     code: { flex: 1, minWidth: 0, paddingVertical: 4, paddingHorizontal: 8 },
     row: { flexDirection: "row" },
     line: { ...line, flex: 1, color: changeOpacity(centerChannelColor, 0.8) },
@@ -103,6 +104,7 @@ const getStyles = makeStyleSheetFromTheme((theme) => {
       borderBottomLeftRadius: 4,
       color: sidebarHeaderTextColor,
       backgroundColor: sidebarHeaderBg,
+      userSelect: "none",
     },
   };
 });
