@@ -48,7 +48,11 @@ test("a message with a mention, a list, code and a table opens each of them", as
   await post.getByRole("button", { name: /bake/ }).click();
   await expect(page.getByRole("heading", { name: "TypeScript Code" })).toBeVisible();
   await expect(page.getByText("share(loaves);")).toBeVisible();
+  const selected = () => page.evaluate(() => String(getSelection()));
+  await page.keyboard.press("ControlOrMeta+a");
+  expect(await selected()).toMatch(/^TypeScript Code\s+const loaves/);
   await back(page);
+  expect(await selected()).toBe("");
 
   await post.getByRole("group", { name: "Table" }).click();
   await expect(page.getByRole("heading", { name: "Table" })).toBeVisible();

@@ -68,6 +68,8 @@ function LayerView({ screen, layer, isFirst, isBelow, children }: LayerViewProps
     return () => {
       observer.disconnect();
       lastFocused.current = findFocused(element);
+      // All that is selected on one screen would become all of the next.
+      getSelection()?.removeAllRanges();
     };
   }, [isTop]);
   return (
