@@ -35,14 +35,15 @@ export function useConversationStart(): ConversationStart {
     setIsStarting(true);
     const previousName = getState().views.channel.displayName;
     dispatch(setChannelDisplayName(displayName));
-    const { error } = await dispatch(open);
-    if (error) {
+    const { data, error } = await dispatch(open);
+    if (!data) {
       dispatch(setChannelDisplayName(previousName));
       alertErrorWithFallback(formatter, error, fallback, { displayName });
       setIsStarting(false);
       return;
     }
     AppEventEmitter.emit("close_channel_drawer");
+    AppEventEmitter.emit("channel_visited", data.id);
     requestAnimationFrame(() => void closeScreensAbove());
   };
   return { isStarting, start };

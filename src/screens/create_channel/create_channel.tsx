@@ -21,9 +21,10 @@ export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateC
     isEnabled: texts.display_name.length >= ViewTypes.MIN_CHANNELNAME_LENGTH,
     check: () => checkDisplayName(texts.display_name),
     save: async () => {
-      const { error } = await dispatch(handleCreateChannel({ ...texts, type: channelType }));
-      if (!error) {
+      const { data, error } = await dispatch(handleCreateChannel({ ...texts, type: channelType }));
+      if (data) {
         AppEventEmitter.emit("close_channel_drawer");
+        AppEventEmitter.emit("channel_visited", data.id);
         afterInteractions(() => void dismissModal());
       }
       return error;

@@ -93,6 +93,7 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
     dispatch(setChannelDisplayName(displayName));
     await dispatch(handleSelectChannel(channelId));
     AppEventEmitter.emit("close_channel_drawer");
+    AppEventEmitter.emit("channel_visited", channelId);
     requestAnimationFrame(() => void dismissModal());
   };
 
