@@ -15,7 +15,6 @@ import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isUnreadChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { RequestStatus } from "@/model/constants/request_status";
-import type { UserRecord } from "@/model/types/users";
 import { getAppState } from "@/platform/device/app_state";
 import {
   getAllChannels,
@@ -29,7 +28,6 @@ import {
 import { getVisibleTeammate } from "@/selectors/preferences";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 
 const PAUSES_MS = [0, 2000, 10_000, 60_000];
 
@@ -53,15 +51,22 @@ function insist<Data>(action: AsyncOperation<Data>): AsyncOperation<Data> {
 }
 
 /**
- * The last connection may have died long before anybody noticed. By a clock that is fast, it seems to have begun after
- * what was missed; the last change that is known cannot. Of some people a server doesn't say when they have changed.
+ * Loads whoever has changed since this last went well. The connection may have died long before anybody noticed, and
+ * this device's clock may be wrong: what counts is the newest change that was known then. Of some people a server doesn't
+ * say when they have changed.
  */
-function reloadPeople(state: StoreState): AsyncOperation<UserRecord[]> {
-  const lastChange = Object.values(getUsers(state)).reduce(
-    (latest, { update_at = 0 }) => Math.max(latest, update_at),
-    0,
-  );
-  return insist(checkForModifiedUsers(Math.min(state.websocket.lastConnectAt, lastChange)));
+function reloadPeople(): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { websocket } = getState();
+    const until = Object.values(getUsers(getState())).reduce(
+      (latest, { update_at = 0 }) => Math.max(latest, update_at),
+      0,
+    );
+    const { error } = await dispatch(insist(checkForModifiedUsers(websocket.peopleKnownUntil)));
+    if (!error) {
+      dispatch({ type: GeneralTypes.PEOPLE_KNOWN, until });
+    }
+  };
 }
 
 /** What a role allows is held over restarts, and its changes are told only to those who are connected. */
@@ -142,8 +147,8 @@ export function doFirstConnect(time: number): Operation {
   return (dispatch, getState) => {
     const state = getState();
     const teamId = getCurrentTeamId(state);
+    dispatch(reloadPeople());
     if (state.websocket.lastConnectAt > 0) {
-      dispatch(reloadPeople(state));
       dispatch(reloadStatuses());
       dispatch(reloadRoles());
     }
@@ -175,7 +180,7 @@ export function doReconnect(time: number): Operation {
       dispatch(insist(getMyTeams()));
       dispatch(insist(getClientConfig()));
     }
-    dispatch(reloadPeople(state));
+    dispatch(reloadPeople());
     dispatch(reloadRoles());
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
   };

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
 import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { close, init, userTyping } from "@/actions/live/websocket";
+import { updateMe } from "@/actions/people/account";
 import { getMe, getStatusesByIds, getUser } from "@/actions/people/users";
 import { getPosts } from "@/actions/posts/received_posts";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -246,13 +247,17 @@ test.each([
   session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: connectedAt + error });
   await session.store.dispatch(close(true));
   await other.send("PUT", "/users/me/patch", { nickname: "Tommy" });
+  // Something newer is known already.
+  await session.run(updateMe({ position: "Pilot" }));
   // The server may stumble at first.
   await session.server.failNext({ path: "/users/ids", times: 1 });
   connect();
   await untilEqual(() => session.entities.users.profiles[other.userId]?.nickname, "Tommy");
   // The connection may have died at any time since it began.
   const requests = await session.server.requests({ path: "/users/ids" });
-  expect(Math.max(...requests.map(({ query }) => Number(query.since ?? 0)))).toBeLessThanOrEqual(connectedAt);
+  const latest = Math.max(...requests.map(({ query }) => Number(query.since ?? 0)));
+  expect(latest).toBeGreaterThan(0);
+  expect(latest).toBeLessThanOrEqual(connectedAt);
 });
 
 test.each([

@@ -25,4 +25,6 @@ export interface WebsocketState {
   connected: boolean;
   lastConnectAt: number;
   lastDisconnectAt: number;
+  /** By the server's clock: all that has changed about people until then is known here. */
+  peopleKnownUntil: number;
 }

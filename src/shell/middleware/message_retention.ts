@@ -74,7 +74,11 @@ function keepEssentials(saved: RootState): KeptState {
       selectServer: views.selectServer,
       recentEmojis: views.recentEmojis,
     },
-    websocket: { lastConnectAt: websocket.lastConnectAt, lastDisconnectAt: websocket.lastDisconnectAt },
+    websocket: {
+      lastConnectAt: websocket.lastConnectAt,
+      lastDisconnectAt: websocket.lastDisconnectAt,
+      peopleKnownUntil: websocket.peopleKnownUntil,
+    },
   };
 }
 

@@ -22,5 +22,6 @@ export const GeneralTypes = actionTypes({
     "RECEIVED_DATA_RETENTION_POLICY",
     "SUPPORTED_TIMEZONES_RECEIVED",
     "WEBSOCKET_CLOSED",
+    "PEOPLE_KNOWN",
   ],
 });

@@ -107,5 +107,5 @@ test("the live connection remembers when it first came up and went down", () => 
     { type: GeneralTypes.WEBSOCKET_FAILURE, timestamp: 30, error: 1 },
     { type: GeneralTypes.WEBSOCKET_FAILURE, timestamp: 40, error: 2 },
   );
-  expect(state.websocket).toEqual({ connected: false, lastConnectAt: 10, lastDisconnectAt: 30 });
+  expect(state.websocket).toMatchObject({ connected: false, lastConnectAt: 10, lastDisconnectAt: 30 });
 });

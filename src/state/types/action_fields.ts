@@ -293,6 +293,7 @@ export interface ActionFields {
   /** The error counts the failed attempts in a row. */
   WEBSOCKET_FAILURE: { timestamp: number; error: number };
   WEBSOCKET_CLOSED: { timestamp: number };
+  PEOPLE_KNOWN: { until: number };
 
   // Error log
   LOG_ERROR: { displayable: boolean; error?: ReportedError | null; data?: unknown };
