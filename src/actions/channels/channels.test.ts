@@ -1,7 +1,8 @@
 import { expect, test, vi } from "vitest";
 
-import { joinChannel } from "@/actions/channels/channel_members";
+import { joinChannel, leaveChannel, updateChannelNotifyProps } from "@/actions/channels/channel_members";
 import * as actions from "@/actions/channels/channels";
+import { handleEvent } from "@/actions/live/live_events";
 import { getOtherChannels } from "@/selectors/channels";
 import { startTestTeam } from "@/testing/test_team";
 
@@ -34,6 +35,27 @@ test("a channel that is joined while the others load is kept", async () => {
   const { members } = await load;
   expect(members.map(({ channel_id }) => channel_id)).not.toContain(channel.id);
   expect(session.entities.channels.myMembers).toHaveProperty(channel.id);
+});
+
+test("a channel that is left stays left, whatever the server still says", async () => {
+  const { id } = session.getChannel("design");
+  await session.server.delayNext({ path: "/channels/*/members/*" }, 200);
+  session.store.dispatch(leaveChannel(id));
+  await session.run(actions.fetchMyChannelsAndMembers(session.getTeamId()));
+  expect(session.entities.channels.myMembers).not.toHaveProperty(id);
+});
+
+test("a channel that is muted while all load stays muted", async () => {
+  const { id: channelId } = session.getChannel("design");
+  await session.server.delayNext({ path: "/users/me/teams/*/channels" }, 100);
+  const load = session.run(actions.fetchMyChannelsAndMembers(session.getTeamId()));
+  const { currentUserId } = session.entities.users;
+  await session.run(updateChannelNotifyProps(currentUserId, channelId, { mark_unread: "mention" }));
+  const member = session.entities.channels.myMembers[channelId];
+  const event = { event: "channel_member_updated", seq: 1, data: { channelMember: JSON.stringify(member) } };
+  await session.store.dispatch(handleEvent({ ...event, broadcast: {} }));
+  await load;
+  expect(session.entities.channels.myMembers[channelId]?.notify_props?.mark_unread).toBe("mention");
 });
 
 test("a channel that was archived unheard is no longer one to join", async () => {

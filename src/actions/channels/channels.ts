@@ -1,4 +1,5 @@
 import { recountAfter } from "@/actions/channels/late_counts";
+import { askForMemberships } from "@/actions/channels/late_memberships";
 import { bindClientFunc, callServer } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -54,15 +55,22 @@ function reloadMissingChannels(teamId: string, received: ChannelRecord[]): Opera
   };
 }
 
+/** The channels that the user has left, which the server may not have heard of yet. */
+const getLeftIds = ({ offline }: StoreState) =>
+  offline.outbox.flatMap((record) => (record.type === ChannelTypes.LEAVE_CHANNEL ? record.data.id : []));
+
 export const fetchMyChannelsAndMembers = (teamId: string) =>
   recountAfter(
     teamId,
     callServer({
-      call: async (dispatch) => {
-        const [channels, members] = await Promise.all([
-          Vadivi4.getMyChannels(teamId),
-          Vadivi4.getMyChannelMembers(teamId),
-        ]);
+      call: async (dispatch, getState) => {
+        const leftBefore = getLeftIds(getState());
+        const [allChannels, allMembers] = await askForMemberships(() =>
+          Promise.all([Vadivi4.getMyChannels(teamId), Vadivi4.getMyChannelMembers(teamId)]),
+        );
+        const left = new Set([...leftBefore, ...getLeftIds(getState())]);
+        const channels = allChannels.filter(({ id }) => !left.has(id));
+        const members = allMembers.filter(({ channel_id }) => !left.has(channel_id));
         dispatch(loadRolesOf(members));
         dispatch(reloadMissingChannels(teamId, channels));
         return { channels, members };

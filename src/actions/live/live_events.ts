@@ -1,6 +1,7 @@
 import { selectLandingChannel } from "@/actions/channels/channel_changes";
 import { getChannelStats } from "@/actions/channels/channel_members";
 import { fetchMyChannelsAndMembers, getChannelAndMyMember } from "@/actions/channels/channels";
+import { outdateMemberships } from "@/actions/channels/late_memberships";
 import { followReading } from "@/actions/channels/read_marks";
 import { logError } from "@/actions/conventions";
 import { receiveChange } from "@/actions/late_answers";
@@ -121,7 +122,12 @@ const loadNewChannel = (state: StoreState, channelId = ""): Step[] =>
 const switchToDefaultChannel = (state: StoreState) =>
   emit(General.SWITCH_TO_DEFAULT_CHANNEL, getCurrentTeamId(state));
 
-const reloadChannels = (state: StoreState): Step => fetchMyChannelsAndMembers(getCurrentTeamId(state));
+const reloadChannels =
+  (state: StoreState): Operation<unknown> =>
+  (dispatch) => {
+    outdateMemberships();
+    return dispatch(fetchMyChannelsAndMembers(getCurrentTeamId(state)));
+  };
 
 /** The user has been taken out of a channel. */
 function loseChannel(state: StoreState, id = ""): Step[] {
@@ -160,7 +166,7 @@ const receiveUserAdded: EventHandler = ({ data, broadcast }, state) => {
   return [
     { type: ChannelTypes.CHANNEL_MEMBER_ADDED, data: { channel_id, user_id } },
     ...(channel_id === getCurrentChannelId(state) ? [getChannelStats(channel_id)] : []),
-    ...(isMe ? [getChannelAndMyMember(channel_id)] : []),
+    ...(isMe ? [outdateMemberships, getChannelAndMyMember(channel_id)] : []),
   ];
 };
 
@@ -318,6 +324,7 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
       : [];
   },
   [WebsocketEvents.CHANNEL_MEMBER_UPDATED]: (event) => [
+    outdateMemberships,
     { type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER, data: read(event, "channelMember") },
   ],
   [WebsocketEvents.USER_ADDED]: receiveUserAdded,

@@ -2,6 +2,7 @@ import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { loadProfilesForDirect } from "@/actions/channels/conversation_visibility";
 import { addUpTeam } from "@/actions/channels/late_counts";
+import { outdateMemberships } from "@/actions/channels/late_memberships";
 import type { AsyncOperation } from "@/actions/conventions";
 import { loseTeam } from "@/actions/live/live_events";
 import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
@@ -98,7 +99,7 @@ function reloadChannels(teamId: string): Operation<Promise<void>> {
       return;
     }
     dispatch(loadProfilesForDirect());
-    const isGone = !data.members.some((member) => member.channel_id === channelId);
+    const isGone = !getMyChannelMemberships(getState())[channelId];
     if (isGone && channelId && getCurrentChannelId(getState()) === channelId) {
       AppEventEmitter.emit(General.SWITCH_TO_DEFAULT_CHANNEL, teamId);
     }
@@ -119,6 +120,7 @@ function readCurrentChannel(): Operation {
 /** The two answers may differ by what has happened between them. */
 function reloadCounts(teamId: string): Operation<Promise<void>> {
   return async (dispatch) => {
+    outdateMemberships();
     await Promise.all([dispatch(reloadChannels(teamId)), dispatch(insist(getMyTeamUnreads()))]);
     dispatch(addUpTeam(teamId));
     dispatch(readCurrentChannel());
