@@ -14,7 +14,12 @@ import { markChannelAsRead, markChannelAsViewed } from "@/actions/channels/read_
 import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
 import { loadPostsIfNecessaryWithRetry, type PostLoad } from "@/actions/posts/channel_posts";
 import { selectTeam } from "@/actions/teams/teams";
-import { getUserIdFromChannelName, isGroupChannel, isOutsideChannel } from "@/model/channels/channel_utils";
+import {
+  getUserIdFromChannelName,
+  isGroupChannel,
+  isOutsideChannel,
+  isUnreadChannel,
+} from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
 import type { ChannelRecord, ChannelType } from "@/model/types/channels";
@@ -25,7 +30,12 @@ import {
   getMyChannelMember,
   getRedirectChannelNameForTeam,
 } from "@/selectors/channels";
-import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import {
+  getCurrentChannelId,
+  getCurrentTeamId,
+  getCurrentUserId,
+  getMyChannelMemberships,
+} from "@/selectors/common";
 import { get } from "@/selectors/preferences";
 import { getCurrentTeam, getTeamByName } from "@/selectors/teams";
 import { ViewActionTypes } from "@/state/action_types/views";
@@ -56,6 +66,17 @@ export function markChannelViewedAndRead(
   return (dispatch) => {
     dispatch(markChannelAsRead(channelId, previousChannelId, markOnServer));
     dispatch(markChannelAsViewed(channelId, previousChannelId));
+  };
+}
+
+/** The user sees what has come into the channel on screen, though no new post has told of it. */
+export function readCurrentChannel(): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const channel = getChannel(state, getCurrentChannelId(state));
+    if (channel && isUnreadChannel(getMyChannelMemberships(state), channel) && getAppState() === "active") {
+      dispatch(markChannelViewedAndRead(channel.id));
+    }
   };
 }
 

@@ -73,8 +73,8 @@ export function recountAfter<Data extends { channels: ChannelRecord[] }>(
     for (const [, change] of changes) {
       dispatch(change);
     }
-    if (changes.length > 0) {
-      // It has had its share of them before.
+    if (result.data) {
+      // It has had its share of the changes before, and that of a channel that the user has left.
       dispatch(addUpTeam(teamId));
     }
     return result;

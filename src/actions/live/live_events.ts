@@ -1,6 +1,8 @@
 import { selectLandingChannel } from "@/actions/channels/channel_changes";
 import { getChannelStats } from "@/actions/channels/channel_members";
+import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers, getChannelAndMyMember } from "@/actions/channels/channels";
+import { addUpTeam } from "@/actions/channels/late_counts";
 import { outdateMemberships } from "@/actions/channels/late_memberships";
 import { followReading } from "@/actions/channels/read_marks";
 import { logError } from "@/actions/conventions";
@@ -323,9 +325,12 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
       ? [followReading(channel_id), () => clearChannelNotifications(channel_id)]
       : [];
   },
-  [WebsocketEvents.CHANNEL_MEMBER_UPDATED]: (event) => [
+  [WebsocketEvents.CHANNEL_MEMBER_UPDATED]: (event, state) => [
     outdateMemberships,
     { type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER, data: read(event, "channelMember") },
+    // Muted channels count for nothing, and the server may not know yet what has just been read.
+    addUpTeam(getCurrentTeamId(state)),
+    readCurrentChannel(),
   ],
   [WebsocketEvents.USER_ADDED]: receiveUserAdded,
   [WebsocketEvents.USER_REMOVED]: receiveUserRemoved,

@@ -3,7 +3,7 @@ import {
   makeGroupMessageVisibleIfNecessary,
   makeOutsideChannelVisibleIfNecessary,
 } from "@/actions/channels/conversation_visibility";
-import { countNow } from "@/actions/channels/late_counts";
+import { addUpTeam, countNow } from "@/actions/channels/late_counts";
 import {
   followReading,
   markChannelAsRead,
@@ -24,6 +24,7 @@ import { getAppState } from "@/platform/device/app_state";
 import {
   getAllChannels,
   getCurrentChannelId,
+  getCurrentTeamId,
   getCurrentUserId,
   getMyChannelMemberships,
 } from "@/selectors/common";
@@ -57,7 +58,10 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData): Oper
     const isCounted = post.create_at <= (getAllChannels(state)[channelId]?.last_post_at ?? 0);
     // Even a seen post counts, or it would be news as soon as the server sends the channel again.
     const calls = isSeen ? [] : parseJson(String(mentions));
-    if (!isCounted) {
+    if (isCounted) {
+      // That was in an answer which told the team nothing.
+      dispatch(addUpTeam(getCurrentTeamId(state)));
+    } else {
       dispatch(markChannelAsUnread(String(team_id), channelId, calls));
     }
     if (!isSeen) {

@@ -1,4 +1,4 @@
-import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
+import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { loadProfilesForDirect } from "@/actions/channels/conversation_visibility";
 import { addUpTeam } from "@/actions/channels/late_counts";
@@ -13,12 +13,9 @@ import { getRolesByNames } from "@/actions/session/roles";
 import { getClientConfig } from "@/actions/session/server";
 import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { isUnreadChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { RequestStatus } from "@/model/constants/request_status";
-import { getAppState } from "@/platform/device/app_state";
 import {
-  getAllChannels,
   getCurrentChannelId,
   getCurrentTeamId,
   getCurrentUserId,
@@ -102,17 +99,6 @@ function reloadChannels(teamId: string): Operation<Promise<void>> {
     const isGone = !getMyChannelMemberships(getState())[channelId];
     if (isGone && channelId && getCurrentChannelId(getState()) === channelId) {
       AppEventEmitter.emit(General.SWITCH_TO_DEFAULT_CHANNEL, teamId);
-    }
-  };
-}
-
-/** The user sees what has come into the channel on screen, though no event has told of it. */
-function readCurrentChannel(): Operation {
-  return (dispatch, getState) => {
-    const state = getState();
-    const channel = getAllChannels(state)[getCurrentChannelId(state)];
-    if (channel && isUnreadChannel(getMyChannelMemberships(state), channel) && getAppState() === "active") {
-      dispatch(markChannelViewedAndRead(channel.id));
     }
   };
 }
