@@ -78,7 +78,8 @@ export function writePost(
       store.channelMembers.set(channelId, mentioned, { ...member, mention_count: member.mention_count + 1 });
     }
   }
-  if (!props.from_webhook) {
+  // Clients count what the system says in somebody's name as unread on that person's other devices.
+  if (!props.from_webhook && !type.startsWith("system_")) {
     readChannel(store, channelId, userId, createAt);
   }
   return { post, mentions };

@@ -1,5 +1,7 @@
 import { setMaxListeners } from "node:events";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { isChannelMuted } from "@/model/channels/channel_utils";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import type { PostRecord, ReactionRecord } from "@/model/types/posts";
 import type { PreferenceRecord } from "@/model/types/preferences";
 import type { UserRecord } from "@/model/types/users";
@@ -7,6 +9,7 @@ import { initialState } from "@/state/initial_state";
 import type { App } from "@/testing/test_app";
 import { setUpClocks } from "@/testing/test_clocks";
 import { createWorld, loadApps, type Person } from "@/testing/test_world";
+import { publishPost } from "../../server/posting";
 
 /** `SEED=12` plays that one alone and tells what happens. */
 const SEED = Number(process.env.SEED);
@@ -93,8 +96,52 @@ function retryFailed({ server }: World, { getState, dispatch, app, channelId }: 
   return "tries again what has failed";
 }
 
+function findLounge({ server }: World): ChannelRecord {
+  const lounge = [...server.store.channels.values()].find(({ name }) => name === "lounge");
+  if (!lounge) {
+    throw new Error("There is no lounge.");
+  }
+  return lounge;
+}
+
+/** What people do with their channels and their profiles. */
+const changes: ((world: World, person: Person) => string)[] = [
+  ({ random }, { dispatch, app, channelId }) => {
+    const header = `About ${random()}`;
+    void dispatch(app.patchChannel(channelId, { header }));
+    return `heads the channel "${header}"`;
+  },
+  ({ random }, { dispatch, app }) => {
+    const nickname = `Captain ${random()}`;
+    void dispatch(app.updateUser({ nickname }));
+    return `is now called ${nickname}`;
+  },
+  (_world, { getState, dispatch, app, channelId, userId }) => {
+    const isMuted = isChannelMuted(getState().entities.channels.myMembers[channelId]);
+    const mark_unread = isMuted ? "all" : "mention";
+    void dispatch(app.updateChannelNotifyProps(userId, channelId, { mark_unread }));
+    return isMuted ? "wants to hear of the channel" : "mutes the channel";
+  },
+  (world, { getState, dispatch, app, userId }) => {
+    const lounge = findLounge(world);
+    if (getState().entities.channels.myMembers[lounge.id]) {
+      void dispatch(app.leaveChannel(lounge));
+      return "leaves the lounge";
+    }
+    void dispatch(app.joinChannel(userId, lounge.team_id, lounge.id));
+    return "joins the lounge";
+  },
+  (world) => {
+    const { server } = world;
+    const [userId = ""] = server.store.users.keys();
+    publishPost(server, { channelId: findLounge(world).id, userId, message: "Anybody here?" });
+    return "and all others miss something in the lounge";
+  },
+];
+
 /** What people do, and what befalls them: each as likely as it stands in the list. */
 const deeds: ((world: World, person: Person) => string | undefined | Promise<string>)[] = [
+  ...changes,
   (_world, person) => write(person),
   (_world, person) => write(person),
   (_world, person) => write(person),
@@ -226,7 +273,10 @@ async function hurry(world: World): Promise<void> {
   for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
     const person = pick(world, world.people);
     if (person) {
-      trace(`${person.name} ${world.random() < 0.5 ? write(person) : leaveChannel(world, person)}`);
+      const deed = world.random() < 0.5 ? pick(world, changes) : undefined;
+      const isWriter = world.random() < 0.5;
+      const text = deed?.(world, person) ?? (isWriter ? write(person) : leaveChannel(world, person));
+      trace(`${person.name} ${text}`);
     }
     await vi.advanceTimersByTimeAsync(300);
   }
@@ -275,25 +325,37 @@ async function expectSameAsServer(world: World, person: Person, seed: number): P
   }
 }
 
-/** How many messages there are, and how many of them are unread. */
-function expectSameCounts(
+/** Of a channel that the user is in: what it is about, and how many messages there are and are unread. */
+function describeChannel(channel?: ChannelRecord, member?: ChannelMemberRecord) {
+  if (!channel || !member) {
+    return "not a member";
+  }
+  const { header, total_msg_count } = channel;
+  const isMuted = member.notify_props?.mark_unread === "mention";
+  return { header, total_msg_count, isMuted, unread: isMuted ? 0 : total_msg_count - member.msg_count };
+}
+
+function expectSameChannels(
   { server: { store } }: World,
   { getState, userId, name }: Person,
   seed: number,
 ): void {
   const { channels, teams } = getState().entities;
   const ids = [...store.channels.keys()];
-  const here = ids.map((id) => [channels.channels[id]?.total_msg_count, channels.myMembers[id]?.msg_count]);
-  const onServer = ids.map((id) => [
-    store.channel(id).total_msg_count,
-    store.channelMember(id, userId).msg_count,
-  ]);
-  const unread = onServer.reduce((sum, [all = 0, read = 0]) => sum + all - read, 0);
+  const here = ids.map((id) => describeChannel(channels.channels[id], channels.myMembers[id]));
+  const onServer = ids.map((id) => describeChannel(store.channel(id), store.channelMembers.get(id, userId)));
+  const unread = onServer.reduce((sum, item) => sum + (typeof item === "string" ? 0 : item.unread), 0);
   const [team] = Object.values(teams.myMembers);
   expect({ channels: here, unread: team?.msg_count }, `seed ${seed}, ${name}`).toEqual({
     channels: onServer,
     unread,
   });
+}
+
+function expectSamePeople({ server: { store } }: World, { getState, name }: Person, seed: number): void {
+  const people = Object.values(getState().entities.users.profiles);
+  const here = people.map(({ nickname }) => nickname);
+  expect(here, `seed ${seed}, ${name}`).toEqual(people.map(({ id }) => store.user(id).nickname));
 }
 
 function expectNothingLostOrDoubled({ server: { store } }: World, seed: number): void {
@@ -326,7 +388,8 @@ async function play(seed: number): Promise<void> {
   await hurry(world);
 
   for (const person of people) {
-    expectSameCounts(world, person, seed);
+    expectSameChannels(world, person, seed);
+    expectSamePeople(world, person, seed);
     await expectSameAsServer(world, person, seed);
     await person.goTo(findOtherChannel(world, person));
     await vi.advanceTimersByTimeAsync(1000);

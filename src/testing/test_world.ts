@@ -23,14 +23,14 @@ const LARGEST_CLOCK_ERROR_MS = 10 * 60_000;
 const OLD_POSTS = 64;
 const OLD_ANSWERS = 2;
 
-/** A team with two channels, of which everybody is a member. */
+/** A team of which everybody is in all channels: two for the conversations, and one to come to and leave. */
 function createSmallStore(newId: () => string): Store {
   const store = new Store();
   store.newId = newId;
   const createAt = Date.now();
   const people = NAMES.map((firstName) => addPerson(store, { firstName, lastName: "Test", createAt }).id);
   const team = addTeam(store, "crew", "Crew", createAt);
-  const channels = ["general", "deck"].map(
+  const channels = ["general", "deck", "lounge"].map(
     (name) => addChannel(store, { teamId: team.id, name, creatorId: "", createAt }).id,
   );
   for (const id of people) {
@@ -39,7 +39,7 @@ function createSmallStore(newId: () => string): Store {
       addChannelMember(store, channelId, id, createAt);
     }
   }
-  for (const channelId of channels) {
+  for (const channelId of channels.slice(0, 2)) {
     for (let index = 0; index < OLD_POSTS; index += 1) {
       const userId = people[index % people.length] ?? "";
       const [firstId = ""] = store.postsOfChannel(channelId);
