@@ -99,6 +99,9 @@ export async function signIn(page: Page, username = "maralindqvist", address = "
   await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
   await page.getByRole("button", { name: "Sign in" }).click();
   await expect(page.getByRole("textbox", { name: "Password" })).toBeHidden();
+  // Of what a page asks while its service worker takes over, the tests would hear nothing.
+  const hasWorker = () => !isSecureContext || navigator.serviceWorker.controller !== null;
+  await expect.poll(() => page.evaluate(hasWorker)).toBe(true);
 }
 
 /** Rests a finger on something until that has opened what it should. */

@@ -102,7 +102,8 @@ test("a notification that starts the app leads to its channel, once", async ({ p
 test("what was read on another device is read here, too", async ({ page, notifications, server }) => {
   const drawer = page.getByRole("button", { name: /^My Channels/ });
   const countMentions = async () => Number(/\d+/.exec((await drawer.getAttribute("aria-label")) ?? ""));
-  const before = await countMentions();
+  const before = 10;
+  await expect.poll(countMentions).toBe(before);
   const { channel_id } = await server.controls.postAs("tomasokafor", "restoration", "@maralindqvist?");
   await expect.poll(countMentions).toBe(before + 1);
 
