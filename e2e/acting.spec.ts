@@ -97,7 +97,8 @@ test("what one person does with a message the other sees, and what the server re
   await page.getByRole("button", { name: "Save" }).click();
   await expect(page.getByRole("alert")).toHaveText("No PUT");
   await expect(editor).toHaveValue("Six eggs and bread");
-  await page.getByRole("button", { name: "Save" }).click();
+  await page.keyboard.press("Escape");
+  await page.getByRole("alertdialog").getByRole("button", { name: "Save" }).click();
   await expect(post(tomas, "Six eggs and bread (edited)")).toBeVisible();
   await expect(editor).toBeHidden();
 

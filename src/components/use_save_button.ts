@@ -23,8 +23,14 @@ interface Saving {
   error?: ShownError;
 }
 
-/** Puts a button into the screen's bar that saves what the form holds. */
-export function useSaveButton({ id, title, isEnabled, check, save }: SaveButton): Saving {
+/** Puts a button into the screen's bar that saves what the form holds; `submit` does the same. */
+export function useSaveButton({
+  id,
+  title,
+  isEnabled,
+  check,
+  save,
+}: SaveButton): Saving & { submit: () => Promise<void> } {
   const { setButtons } = useScreen();
   const formatter = useFormatter();
   const [{ isSaving, error }, setSaving] = useState<Saving>({ isSaving: false });
@@ -45,5 +51,5 @@ export function useSaveButton({ id, title, isEnabled, check, save }: SaveButton)
     }
   };
   useScreenEvents({ barButtons: { [id]: () => void submit() } });
-  return { isSaving, error };
+  return { isSaving, error, submit };
 }

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-native";
 import { editPost } from "@/actions/posts/posts";
+import { Alert } from "@/components/alert_host/alert";
 import { ErrorLabel } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -12,17 +13,20 @@ import { useDispatch, useStore } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import { getPost } from "@/selectors/posts";
 import { createLiveText, type LiveText } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 
 const CLOSE = "close-edit-post";
+const SAVE = { id: "edit_post.save", defaultMessage: "Save" };
 
 /** Changes the text of a post. Only a save closes it by itself, so that nothing typed is lost. */
 export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   const dispatch = useDispatch();
   const { getState } = useStore();
+  const { formatMessage } = useFormatter();
   const { pop, setButtons } = useScreen();
   const [text] = useState(() => createLiveText(post.message));
   const isChanged = () => text.get().text !== post.message;
@@ -31,9 +35,9 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   useUnsavedWork(isChanged);
   useEffect(() => setButtons({ left: { id: CLOSE, icon: closeButton } }), [setButtons, closeButton]);
 
-  const { isSaving, error } = useSaveButton({
+  const { isSaving, error, submit } = useSaveButton({
     id: "edit-post",
-    title: { id: "edit_post.save", defaultMessage: "Save" },
+    title: SAVE,
     isEnabled: !isEmpty,
     check: () => undefined,
     async save() {
@@ -46,7 +50,19 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
       void pop();
     },
   });
-  useScreenEvents({ barButtons: { [CLOSE]: () => void pop() } });
+  const close = () => {
+    if (isSaving || !isChanged()) {
+      void pop();
+      return;
+    }
+    const closeText = { id: "mobile.share_extension.error_close", defaultMessage: "Close" };
+    Alert.alert(formatMessage({ id: "mobile.edit_post.title", defaultMessage: "Editing Message" }), "", [
+      { text: formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" }), style: "cancel" },
+      { text: formatMessage(closeText), style: "destructive", onPress: () => void pop() },
+      ...(isEmpty ? [] : [{ text: formatMessage(SAVE), onPress: () => void submit() }]),
+    ]);
+  };
+  useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close });
 
   return (
     <>
