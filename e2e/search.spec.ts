@@ -89,16 +89,23 @@ test("a result opens in its place, and the way back leads to the same results", 
     }
     expect(seen.size).toBeGreaterThan(30);
   }).toPass();
-  const readPlace = async (post: Locator) => (await post.boundingBox())?.y ?? 0;
-  const places = await Promise.all((await posts(page).all()).map(readPlace));
-  const findInSight = async (place: number) => {
-    const text = await posts(page)
-      .nth(places.findIndex((y) => y > 200) + place)
-      .textContent();
-    return posts(page).filter({ hasText: text ?? "" });
+  const readResults = () =>
+    posts(page).evaluateAll((rows) =>
+      rows
+        .map((row) => ({ top: row.getBoundingClientRect().top, text: row.textContent }))
+        .filter(({ top }) => top > 200),
+    );
+  let inSight: Awaited<ReturnType<typeof readResults>> = [];
+  const standsStill = async () => {
+    const before = inSight;
+    inSight = await readResults();
+    return JSON.stringify(before) === JSON.stringify(inSight);
   };
-  const first = await findInSight(0);
-  const second = await findInSight(1);
+  await expect.poll(standsStill).toBe(true);
+  const find = (index: number) => posts(page).filter({ hasText: inSight[index]?.text ?? "" });
+  const first = find(0);
+  const second = find(1);
+  const readPlace = async (post: Locator) => (await post.boundingBox())?.y ?? 0;
   const place = await readPlace(first);
   await first.getByRole("button", { name: "Reply" }).click();
   await expect(title(page, "Harbour Log Thread")).toBeVisible();

@@ -114,7 +114,7 @@ test("an account with a second factor is asked for its code", async ({ page, ser
   await page.getByRole("button", { name: "Sign in" }).click();
   await token.fill(authenticatorCode(DEMO_MFA_SECRET));
   await page.getByRole("button", { name: "Proceed" }).click();
-  await expect(page.getByRole("textbox")).toHaveCount(0);
+  await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
 });
 
 test("whoever goes back while the server takes its time is not signed in", async ({ page, server }) => {

@@ -172,6 +172,8 @@ test.describe("with a keyboard", () => {
     await signIn(page);
     const field = composer(page);
     await field.pressSequentially("/po");
+    // The server may still be telling its commands.
+    await expect(list(page)).toBeVisible();
     await field.press("Enter");
     await expect(field).toHaveValue("/poll ");
     await field.fill("");
