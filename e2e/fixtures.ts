@@ -100,7 +100,8 @@ export async function signIn(page: Page, username = "maralindqvist", address = "
   await page.getByRole("button", { name: "Sign in" }).click();
   await expect(page.getByRole("textbox", { name: "Password" })).toBeHidden();
   // Of what a page asks while its service worker takes over, the tests would hear nothing.
-  const hasWorker = () => !isSecureContext || navigator.serviceWorker.controller !== null;
+  const hasWorker = async () =>
+    !isSecureContext || (await navigator.serviceWorker.getRegistration())?.active?.state === "activated";
   await expect.poll(() => page.evaluate(hasWorker)).toBe(true);
 }
 
