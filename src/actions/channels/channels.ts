@@ -65,9 +65,7 @@ export const fetchMyChannelsAndMembers = (teamId: string) =>
     callServer({
       call: async (dispatch, getState) => {
         const leftBefore = getLeftIds(getState());
-        const [allChannels, allMembers] = await askForMemberships(() =>
-          Promise.all([Vadivi4.getMyChannels(teamId), Vadivi4.getMyChannelMembers(teamId)]),
-        );
+        const [allChannels, allMembers] = await askForMemberships(teamId);
         const left = new Set([...leftBefore, ...getLeftIds(getState())]);
         const channels = allChannels.filter(({ id }) => !left.has(id));
         const members = allMembers.filter(({ channel_id }) => !left.has(channel_id));
