@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { refreshChannelWithRetry } from "@/actions/posts/channel_posts";
 import { LocalizedText } from "@/components/localized_text";
 import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useLastDefined } from "@/components/use_last_defined";
 import { RequestStatus } from "@/model/constants/request_status";
 import { MotionView } from "@/platform/views/motion_view";
 import { getCurrentChannelId } from "@/selectors/common";
@@ -21,10 +22,11 @@ export function RetryBarIndicator() {
   const dispatch = useDispatch();
   const channelId = useSelector(getCurrentChannelId);
   const failed = useSelector(hasFailed);
+  const [isThere, forget] = useLastDefined(failed || undefined);
   return (
     <View style={styles.frame} pointerEvents="box-none" role="status">
-      <MotionView pose={{ translateY: failed ? 0 : -RETRY_BAR_HEIGHT }} duration={350}>
-        {failed && (
+      <MotionView pose={{ translateY: failed ? 0 : -RETRY_BAR_HEIGHT }} duration={350} onRest={forget}>
+        {isThere && (
           // Not everybody has a finger to pull with.
           <Pressable
             accessibilityRole="button"
