@@ -61,16 +61,12 @@ export function usePostActions(post: PostRecord) {
     }
   });
 
-  const sendAgain = () => {
-    const { id: _id, failed: _failed, ...written } = post;
-    dispatch(createPost(written));
-  };
   const chooseForFailed = () =>
     showOptionsModal({
       items: [
         {
           text: { id: "mobile.post.failed_retry", defaultMessage: "Try Again" },
-          action: sendAgain,
+          action: () => dispatch(createPost(post)),
         },
         {
           text: { id: "mobile.post.failed_delete", defaultMessage: "Delete Message" },
