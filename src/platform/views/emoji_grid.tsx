@@ -27,14 +27,13 @@ export function EmojiGrid({
   footer,
 }: EmojiGridProps) {
   const list = useRef<LegendListRef>(null);
-  const layout = layOutEmojis(sections, width);
-  const { rows, starts } = layout;
+  const { rows, starts } = layOutEmojis(sections, width);
   /** A section near the end may not reach the upper edge. */
   const isJumping = useRef(false);
   useImperativeHandle(ref, () => ({
     async goToSection(place) {
       isJumping.current = true;
-      const offset = (starts[place]?.offset ?? 0) + BELOW_START;
+      const offset = (starts[place] ?? 0) + BELOW_START;
       await list.current?.scrollToOffset({ offset, animated: false });
       isJumping.current = false;
     },
@@ -78,7 +77,7 @@ export function EmojiGrid({
         onEndReachedThreshold={1}
         onScroll={({ nativeEvent }) => {
           if (!isJumping.current) {
-            onSection(findSection(layout, nativeEvent.contentOffset.y));
+            onSection(findSection(starts, nativeEvent.contentOffset.y));
           }
         }}
         showsVerticalScrollIndicator={false}

@@ -35,13 +35,12 @@ export function EmojiGrid({
   const jumpedTo = useRef(0);
   const [isWhole, setIsWhole] = useState(false);
   useEffect(() => startTransition(() => setIsWhole(true)), []);
-  const layout = layOutEmojis(sections, width);
-  const { columns, starts } = layout;
+  const { columns, starts } = layOutEmojis(sections, width);
   useImperativeHandle(ref, () => ({
     goToSection(place) {
       const view = scroller.current;
       if (view) {
-        view.scrollTop = (starts[place]?.offset ?? 0) + BELOW_START;
+        view.scrollTop = (starts[place] ?? 0) + BELOW_START;
         jumpedTo.current = view.scrollTop;
       }
     },
@@ -50,7 +49,7 @@ export function EmojiGrid({
     const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = scroller.current ?? {};
     // The last sections may not reach the upper edge, and end higher once everything has loaded.
     if (Math.abs(scrollTop - Math.min(jumpedTo.current, scrollHeight - clientHeight)) >= 1) {
-      onSection(findSection(layout, scrollTop));
+      onSection(findSection(starts, scrollTop));
     }
     if (scrollHeight - scrollTop < 2 * clientHeight) {
       onEndNear();
@@ -66,7 +65,7 @@ export function EmojiGrid({
     // One stop for the tab key, from which the arrows lead to all others.
     <div ref={scroller} role="toolbar" style={styles.scroller} onScroll={follow} {...gridKeys({ columns })}>
       {sections.map(({ key, title, names }, section) => {
-        const offset = starts[section]?.offset ?? 0;
+        const offset = starts[section] ?? 0;
         const rowsInSight = Math.max(0, Math.ceil((innerHeight - offset) / TILE_SIZE));
         const rowCount = Math.ceil(names.length / columns);
         return (

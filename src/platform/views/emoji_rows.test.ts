@@ -19,8 +19,8 @@ test("emoji fill rows of the window's width, and each section starts with its ti
     7,
   ]);
   expect(rows[2]).toMatchObject({ names: [...names.slice(7), ...Array(4)] });
-  expect(starts.map(({ offset }) => offset)).toEqual([0, 118, 146]);
-  expect([0, 1, 118, 119, 146, 147, 500].map((scrolled) => findSection({ starts }, scrolled))).toEqual([
+  expect(starts).toEqual([0, 118, 146]);
+  expect([0, 1, 118, 119, 146, 147, 500].map((scrolled) => findSection(starts, scrolled))).toEqual([
     0, 0, 0, 1, 1, 2, 2,
   ]);
 });

@@ -16,17 +16,17 @@ export type EmojiRow =
 interface EmojiRows {
   columns: number;
   rows: readonly EmojiRow[];
-  /** Of each section: the place of its title among the rows, and how far down that is. */
-  starts: readonly { index: number; offset: number }[];
+  /** How far down the title of each section is. */
+  starts: readonly number[];
 }
 
 export function layOutEmojis(sections: readonly EmojiSection[], width: number): EmojiRows {
   const columns = Math.max(1, Math.floor((width - 30) / TILE_SIZE));
   const rows: EmojiRow[] = [];
-  const starts: { index: number; offset: number }[] = [];
+  const starts: number[] = [];
   let offset = 0;
   for (const { key, title, names } of sections) {
-    starts.push({ index: rows.length, offset });
+    starts.push(offset);
     rows.push({ key, title });
     offset += TITLE_HEIGHT;
     for (let first = 0; first < names.length; first += columns) {
@@ -39,8 +39,8 @@ export function layOutEmojis(sections: readonly EmojiSection[], width: number): 
 }
 
 /** The section that somebody has come to who has scrolled so far. */
-export function findSection({ starts }: Pick<EmojiRows, "starts">, scrolled: number): number {
-  const next = starts.findIndex(({ offset }) => offset >= scrolled);
+export function findSection(starts: readonly number[], scrolled: number): number {
+  const next = starts.findIndex((offset) => offset >= scrolled);
   return next < 0 ? starts.length - 1 : Math.max(next - 1, 0);
 }
 
