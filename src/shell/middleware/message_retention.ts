@@ -2,7 +2,7 @@ import { shallowEqual } from "react-redux";
 import type { WebsocketState } from "@/model/types/device";
 import type { AppMiddleware } from "@/shell/middleware/app_middleware";
 import type { CrashReporter } from "@/shell/middleware/crash_reporter";
-import { getRecentPosts } from "@/shell/middleware/recent_posts";
+import { getRecentPosts, pick } from "@/shell/middleware/recent_posts";
 import { layOver } from "@/shell/persistence/lay_over";
 import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
 import { ViewActionTypes } from "@/state/action_types/views";
@@ -18,11 +18,6 @@ export interface KeptState {
   views: Partial<RootState["views"]>;
   websocket: Partial<WebsocketState>;
   errors?: RootState["errors"];
-}
-
-function pickOne<Value>(record: Record<string, Value>, key: string): Record<string, Value> {
-  const value = getOwn(record, key);
-  return value === undefined ? {} : { [key]: value };
 }
 
 /** Old copies hold a single channel for each team instead of a list. */
@@ -58,13 +53,13 @@ function keepEssentials(saved: RootState): KeptState {
       users: {
         ...initial.users,
         currentUserId: users.currentUserId,
-        profiles: pickOne(users.profiles, users.currentUserId),
+        profiles: pick(users.profiles, [users.currentUserId]),
       },
       channels: {
         ...initial.channels,
         currentChannelId,
-        channels: pickOne(channels.channels, currentChannelId),
-        myMembers: pickOne(channels.myMembers, currentChannelId),
+        channels: pick(channels.channels, [currentChannelId]),
+        myMembers: pick(channels.myMembers, [currentChannelId]),
       },
       search: { ...initial.search, recent: entities.search.recent },
     },

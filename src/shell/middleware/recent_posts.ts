@@ -8,7 +8,7 @@ import type { RootState } from "@/state/types/store";
 
 const POSTS_PER_CHANNEL = 60;
 
-function pick<Value>(record: Record<string, Value>, keys: Iterable<string>): Record<string, Value> {
+export function pick<Value>(record: Record<string, Value>, keys: Iterable<string>): Record<string, Value> {
   const entries: [string, Value][] = [];
   for (const key of keys) {
     const value = getOwn(record, key);
