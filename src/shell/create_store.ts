@@ -1,7 +1,7 @@
 import { legacy_createStore, type Store } from "redux";
 
 import { networkStatusChangedAction } from "@/actions/session/device";
-import { getSiteUrl, setSiteUrl } from "@/client/download_headers";
+import { setSiteUrl } from "@/client/download_headers";
 import { General } from "@/model/constants/general";
 import type { NoteStore } from "@/platform/storage/types/note_store";
 import type { TextLog } from "@/platform/storage/types/text_log";
@@ -141,10 +141,7 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
   });
 
   store.subscribe(() => {
-    const siteUrl = getConfig(getState()).SiteURL ?? "";
-    if (siteUrl !== getSiteUrl()) {
-      setSiteUrl(siteUrl);
-    }
+    setSiteUrl(getConfig(getState()).SiteURL ?? "");
     void ownWork.follow();
     purges.check();
     persistence.saveSoon();
