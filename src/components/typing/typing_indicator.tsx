@@ -1,4 +1,3 @@
-import { useEffect, useRef, useState } from "react";
 import { Text } from "react-native";
 import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
@@ -33,20 +32,11 @@ export function TypingIndicator({ channelId, rootId }: TypingIndicatorProps) {
   const formatter = useFormatter();
   const names = useSelector((state) => getUsersTyping(state, channelId, rootId));
   const isTyping = names.length > 0;
-  const wasTyping = useRef(isTyping);
-  const [isOpen, setOpen] = useState(false);
-  useEffect(() => {
-    if (isTyping === wasTyping.current) {
-      return;
-    }
-    wasTyping.current = isTyping;
-    setOpen(isTyping);
-  }, [isTyping]);
   return (
     <GrowingView
       role="status"
-      height={isOpen ? HEIGHT : 0}
-      duration={isOpen ? 200 : 400}
+      height={isTyping ? HEIGHT : 0}
+      duration={isTyping ? 200 : 400}
       style={{ paddingHorizontal: 22 }}
     >
       <Text numberOfLines={1} style={{ fontSize: 11, lineHeight: HEIGHT, color: centerChannelColor }}>
