@@ -95,6 +95,12 @@ test("a broken line is mended after a while", async () => {
   await phone.find("text", "Under the third stone.");
 });
 
+test("the keyboard covers nothing of what is being written", async () => {
+  await signIn();
+  phone.showKeyboard(300);
+  await expect.poll(() => phone.roomBelow("textbox", "Write to Boat Shed")).toBeGreaterThan(300);
+});
+
 test("a picked file arrives whole, and under its name", async () => {
   const content = "Drei Planken Eiche, eine Lärche.";
   phone.pick("Plan für Wilhelmine.txt", "text/plain", content);

@@ -179,6 +179,17 @@ export function createPhone(server: { port: number }) {
     async showPage(page: WebPage) {
       app?.screen.showPage(await find("RNCWebView", ""), page);
     },
+    /** Over the lower part of the window, which stays as large as it is. */
+    showKeyboard(height: number) {
+      const { size } = app?.screen ?? { size: { width: 0, height: 0 } };
+      const endCoordinates = { screenX: 0, screenY: size.height - height, width: size.width, height };
+      app?.tell("keyboardDidShow", { endCoordinates, duration: 0, easing: "keyboard" });
+    },
+    /** How much of the window lies below a view. */
+    async roomBelow(role: string, name: string | RegExp): Promise<number> {
+      const { y = 0, height = 0 } = app?.screen.placeOf(await find(role, name)) ?? {};
+      return (app?.screen.size.height ?? 0) - y - height;
+    },
     async write(field: string | RegExp, text: string) {
       app?.screen.type(await find("textbox", field), text);
     },

@@ -17,6 +17,17 @@ const NOWHERE: Frame = { x: 0, y: 0, width: 0, height: 0 };
 
 const withChildren = (view: View): View[] => [view, ...view.children.flatMap(withChildren)];
 
+/** From the outermost view that holds this one to itself. */
+function wayTo(views: readonly View[], tag: number): View[] {
+  for (const view of views) {
+    const way = wayTo(view.children, tag);
+    if (view.tag === tag || way.length > 0) {
+      return [view, ...way];
+    }
+  }
+  return [];
+}
+
 /** The system's side of the views: takes what the app draws, and tells it what happens there. */
 export function createScreen() {
   const size = { width: 390, height: 844 };
@@ -34,6 +45,13 @@ export function createScreen() {
   function frameOf({ tag }: View): Frame {
     frames ??= layOut(drawn, size);
     return frames.get(tag) ?? NOWHERE;
+  }
+
+  /** Within the window, where a frame is within the view around it. */
+  function placeOf(view: View): Frame {
+    const frames = wayTo(drawn, view.tag).map(frameOf);
+    const sum = (side: "x" | "y") => frames.reduce((total, frame) => total + frame[side], 0);
+    return { ...frameOf(view), x: sum("x"), y: sum("y") };
   }
 
   function tellLayout(): void {
@@ -110,9 +128,14 @@ export function createScreen() {
     },
     measure(view: View, answer: Measured) {
       const { x, y, width, height } = frameOf(view);
-      answer(x, y, width, height, x, y);
+      const place = placeOf(view);
+      answer(x, y, width, height, place.x, place.y);
     },
-    measureInWindow: (view: View, answer: Measured) => manager.measure(view, answer),
+    measureInWindow(view: View, answer: (x: number, y: number, width: number, height: number) => void) {
+      const { x, y, width, height } = placeOf(view);
+      answer(x, y, width, height);
+    },
+    configureNextLayoutAnimation() {},
     sendAccessibilityEvent() {},
     setIsJSResponder() {},
     setNativeProps() {},
@@ -123,6 +146,7 @@ export function createScreen() {
   return {
     size,
     manager,
+    placeOf,
 
     /** A sheet is the system's own, which closes it at the app's wish. */
     closeSheet(tag: number): void {
