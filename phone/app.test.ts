@@ -101,6 +101,13 @@ test("the keyboard covers nothing of what is being written", async () => {
   await expect.poll(() => phone.roomBelow("textbox", "Write to Boat Shed")).toBeGreaterThan(300);
 });
 
+test("a linked message leaves the system's own bar free", async () => {
+  await signIn();
+  const { id } = await controls.postAs("ottowexler", "provisions", "Rope is in.");
+  phone.openLink(`corvane://boathouse/pl/${id}`);
+  expect(await phone.roomBelow("button", "Jump to recent messages")).toBeGreaterThan(48);
+});
+
 test("a picked file arrives whole, and under its name", async () => {
   const content = "Drei Planken Eiche, eine Lärche.";
   phone.pick("Plan für Wilhelmine.txt", "text/plain", content);

@@ -231,7 +231,7 @@ export function createReactNativeModules(device: Device, screen: Screen, emit: E
     RNCAsyncStorage: createStorage(device),
     RNCSafeAreaContext: obeys({
       initialWindowMetrics: {
-        insets: { top: 24, right: 0, bottom: 0, left: 0 },
+        insets: { top: 24, right: 0, bottom: 48, left: 0 },
         frame: { x: 0, y: 0, ...screen.size },
       },
     }),

@@ -1,5 +1,6 @@
 import { type ReactNode, useLayoutEffect } from "react";
 import { Pressable, Text, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -36,11 +37,12 @@ export function ScreenCard({ title, icon, place, onClose, onGone, children }: Sc
   const { setTitle } = useScreen();
   const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
+  const { top, bottom } = useSafeAreaInsets();
   useLayoutEffect(() => setTitle(title), [title]);
   useScreenEvents({ backPress: onClose });
   return (
     <MotionView
-      style={styles.card}
+      style={[styles.card, { marginTop: 30 + top, marginBottom: 10 + bottom }]}
       pose={POSES[place]}
       from={POSES.closed}
       onRest={() => {
@@ -74,8 +76,7 @@ export function ScreenCard({ title, icon, place, onClose, onGone, children }: Sc
 const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor }) => ({
   card: {
     flex: 1,
-    margin: 10,
-    marginTop: 30,
+    marginHorizontal: 10,
     borderRadius: 6,
     overflow: "hidden",
     backgroundColor: centerChannelBg,
