@@ -1,9 +1,12 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { AppLogo } from "@/components/app_logo";
+import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { BRAND_COLOR, GlobalStyles } from "@/components/sign_in/global_styles";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
+
+const BRANDED_SCREEN = { barBackgroundColor: BRAND_COLOR, screenBackgroundColor: BRAND_COLOR };
 
 interface SignInPageProps {
   /** On the brand's color the logo stands by itself; on white it sits on a patch of that color. */
@@ -14,7 +17,14 @@ interface SignInPageProps {
 /** The logo and what belongs under it, centred, and never behind the keyboard. */
 export function SignInPage({ isBranded = false, children }: SignInPageProps) {
   const scroll = useRef<ScrollView>(null);
+  const { setStyle } = useScreen();
   const { width } = useWindowDimensions();
+  // The system's own bars lie on the screen, not on the page.
+  useEffect(() => {
+    if (isBranded) {
+      setStyle(BRANDED_SCREEN);
+    }
+  }, [isBranded]);
   // The height changes, too, when the keyboard opens, and then the page has just scrolled to the field.
   useEffect(() => {
     scroll.current?.scrollTo({ x: 0, y: 0, animated: true });
