@@ -1,4 +1,5 @@
-import { expect, signIn, test } from "./fixtures";
+import { TestClient } from "../server/test_client";
+import { expect, PASSWORD, signIn, test } from "./fixtures";
 
 test("a lost connection is shown, comes back by itself, and has cost nothing", async ({ page, server }) => {
   await signIn(page);
@@ -8,10 +9,14 @@ test("a lost connection is shown, comes back by itself, and has cost nothing", a
   await expect(page.getByText("Connecting...")).toBeVisible();
 
   const [{ path = "" } = {}] = await server.controls.requests({ path: "/channels/*/posts" });
-  await server.controls.postAs("tomasokafor", path.split("/")[2] ?? "", "Who has the key?");
+  const channelId = path.split("/")[2] ?? "";
+  await server.controls.postAs("tomasokafor", channelId, "Who has the key?");
+  const tomas = await TestClient.signIn(server.url, "tomasokafor", PASSWORD);
+  await tomas.send("PUT", `/channels/${channelId}/patch`, { display_name: "Dry Dock" });
   await server.controls.refuseSockets(false);
   await expect(page.getByText("Connected", { exact: true })).toBeVisible();
   await expect(page.getByText("Who has the key?")).toBeVisible();
+  await expect(page.getByRole("heading", { name: "Dry Dock", exact: true })).toBeVisible();
   await expect(page.getByText("Connected", { exact: true })).toBeHidden();
 });
 

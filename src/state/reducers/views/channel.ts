@@ -14,6 +14,8 @@ type Marker = ChannelViewState["keepChannelIdAsUnread"];
 
 const displayName = createReducer("", {
   [ViewActionTypes.SET_CHANNEL_DISPLAY_NAME]: (_state, { displayName: name }) => name || "",
+  // The channel's record is newer, also when it was renamed while nobody listened.
+  [ChannelTypes.RECEIVED_CHANNELS]: () => "",
 });
 
 const drafts = createReducer<Drafts>(
