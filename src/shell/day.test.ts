@@ -108,13 +108,8 @@ describe("a day", () => {
 
   test("back online she tries again, and the server has it once", async () => {
     device.setOnline(true);
-    const {
-      id: _id,
-      failed: _failed,
-      ...post
-    } = Object.values(store.getState().entities.posts.posts).find(({ failed }) => failed) ??
-    buildPost({ id: "" });
-    store.dispatch(createPost(post));
+    const posts = Object.values(store.getState().entities.posts.posts);
+    store.dispatch(createPost(posts.find(({ failed }) => failed) ?? expect.fail("None has failed")));
     await settle();
     expect(read()).toEqual(["In the tunnel", "Good morning", "Welcome"]);
     expect(server.read()).toEqual(["server: Welcome", "ann: Good morning", "ann: In the tunnel"]);
