@@ -7,7 +7,6 @@ import { createTestStorage } from "@/testing/test_storage";
  */
 export function createTestDevice(storage = createTestStorage()) {
   const failures: unknown[] = [];
-  const messages: string[] = [];
   let changeNetwork = (_isOnline: boolean) => {};
   let setInFront = (_isInFront: boolean) => {};
   let receive = (_message: string) => {};
@@ -31,7 +30,7 @@ export function createTestDevice(storage = createTestStorage()) {
       onChange(true);
     },
     askBeforeLeaving: () => {},
-    tellOtherPages: (message) => messages.push(message),
+    tellOtherPages: () => {},
     addPageMessageListener: (listener) => {
       receive = listener;
     },
@@ -40,7 +39,6 @@ export function createTestDevice(storage = createTestStorage()) {
     storage,
     facilities,
     failures,
-    messages,
     setOnline(next: boolean) {
       isOnline = next;
       changeNetwork(next);
