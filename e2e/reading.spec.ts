@@ -70,10 +70,10 @@ test("a message written to do harm is only text", async ({ page, server }) => {
   await server.controls.postAs(
     "tomasokafor",
     "provisions",
-    "Caf&eacute; &lt;img src=x onerror=document.title=3&gt; &none;",
+    "Caf&eacute; &lt;img src=x onerror=document.title=3&gt; &section;",
   );
   await expect(page.getByRole("article").last()).toContainText(
-    "Café <img src=x onerror=document.title=3> &none;",
+    "Café <img src=x onerror=document.title=3> &section;",
   );
   await expect(page).toHaveTitle(/Velmora$/);
 });
