@@ -30,12 +30,15 @@ test.each([
   ["outdated", ["outdate"], [2], 2],
   ["outdated, with a later question", ["outdate", "ask"], [2, 2], 2],
   ["outdated like a later question", ["ask", "outdate"], [3, 3], 3],
+  ["outdated like a later question that is answered", ["ask", "hear", "outdate"], [3, 2], 3],
 ])("an answer that is %s", async (_what, deeds, expected, loads) => {
   const { requests, answerFirst } = stubChannels();
   const answers = [askForMemberships("crew")];
   for (const deed of deeds) {
     if (deed === "ask") {
       answers.push(askForMemberships("crew"));
+    } else if (deed === "hear") {
+      await answers.at(-1);
     } else {
       outdateMemberships();
     }

@@ -24,7 +24,7 @@ async function findNewestAnswer(teamId: string, number: number): Question["answe
     return answer;
   }
   const latest = latestQuestions.get(teamId);
-  return latest && latest.number > number ? latest.answer : askForMemberships(teamId);
+  return latest && latest.number > lastOutdated ? latest.answer : askForMemberships(teamId);
 }
 
 /** The user's channels in a team, and what the user is in them. */
