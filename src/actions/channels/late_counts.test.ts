@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { markChannelAsRead } from "@/actions/channels/read_marks";
+import { handleEvent } from "@/actions/live/live_events";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { buildChannel, buildChannelMember, buildPost } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
@@ -119,4 +120,20 @@ test("what comes after reading stays unread, though the load may not know of eit
     dispatch(hearOfPost("deck", "crew"));
   });
   expect(deck).toBeGreaterThan(0);
+});
+
+test("a change of a channel that knows fewer posts than the last load leaves the team's count right", async () => {
+  const { dispatch, getState } = createTestStore();
+  dispatch({ type: "SELECT_TEAM", data: "crew" });
+  dispatch({ type: "RECEIVED_CHANNELS", teamId: "crew", data: [buildAnswer(true)] });
+  dispatch({
+    type: "RECEIVED_MY_CHANNEL_MEMBERS",
+    data: [buildChannelMember({ channel_id: "deck", msg_count: 5 })],
+  });
+  const data = [{ team_id: "crew", msg_count: 1, mention_count: 0 }];
+  dispatch({ type: "RECEIVED_MY_TEAM_UNREADS", data });
+  const channel = JSON.stringify(buildAnswer(false));
+  await dispatch(handleEvent({ seq: 1, event: "channel_updated", data: { channel }, broadcast: {} }));
+  dispatch(hearOfPost("deck", "crew"));
+  expect(getState().entities.teams.myMembers.crew?.msg_count).toBe(1);
 });
