@@ -3,7 +3,7 @@ import { setChannelDisplayName } from "@/actions/channels/channel_view";
 import type { AsyncOperation } from "@/actions/conventions";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
-import { useDispatch, useStore } from "@/components/store_hooks";
+import { useDispatch } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -25,7 +25,6 @@ interface ConversationStart {
 /** Opens a conversation, and uncovers it. One that can't be opened leaves everything as it was. */
 export function useConversationStart(): ConversationStart {
   const dispatch = useDispatch();
-  const { getState } = useStore();
   const formatter = useFormatter();
   const [isStarting, setIsStarting] = useState(false);
   const start = async ({ displayName, open, fallback }: Start) => {
@@ -33,11 +32,10 @@ export function useConversationStart(): ConversationStart {
       return;
     }
     setIsStarting(true);
-    const previousName = getState().views.channel.displayName;
     dispatch(setChannelDisplayName(displayName));
     const { data, error } = await dispatch(open);
     if (!data) {
-      dispatch(setChannelDisplayName(previousName));
+      dispatch(setChannelDisplayName(""));
       alertErrorWithFallback(formatter, error, fallback, { displayName });
       setIsStarting(false);
       return;
