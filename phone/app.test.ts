@@ -172,14 +172,14 @@ test("a picture is saved among the person's own downloads", async () => {
   const otto = await TestClient.signIn(server.url, "ottowexler", PASSWORD);
   const form = new FormData();
   form.append("channel_id", channel_id);
-  form.append("files", new Blob([picture]), "heron.png");
+  form.append("files", new Blob([picture]), "heron #2.png");
   const { body } = await otto.send<{ file_infos: { id: string }[] }>("POST", "/files", form);
   await otto.send("POST", "/posts", {
     channel_id,
     message: "",
     file_ids: body.file_infos.map(({ id }) => id),
   });
-  await phone.press("button", /^heron.png/);
+  await phone.press("button", /^heron #2.png/);
   await phone.press("button", "More options");
   await phone.press("menuitem", "Download");
   await phone.find("text", "Download complete");

@@ -1,4 +1,4 @@
-import { copyFile, readFile, writeFile } from "node:fs/promises";
+import { copyFile, readFile, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { imageSize } from "image-size";
@@ -145,7 +145,9 @@ function createDownloads({ root, network }: Device) {
     ) {
       try {
         const { body } = await network.exchange({ url, method, headers: Object.entries(headers) });
-        await writeFile(path, body);
+        // The service takes an address, and the package looks for the file by the path.
+        await writeFile(fileURLToPath(`file://${path}`), body);
+        await stat(path);
         answer(null, "path", path);
       } catch (error) {
         answer(String(error));

@@ -20,6 +20,9 @@ export async function askToSave(reason: string, agree: string): Promise<boolean>
   return answer === "granted";
 }
 
+/** The system's service reads its path as an address, and the folder takes only what a memory card would. */
+const toDownloadName = (name: string): string => name.replace(/["#%*:<>?|]/g, "-");
+
 /** Puts a copy into the folder of the person's own downloads. */
 export async function saveToDownloads(path: string, name: string, mimeType: string): Promise<void> {
   const { copyToMediaStore } = ReactNativeBlobUtil.MediaCollection;
@@ -35,7 +38,7 @@ export function fetchToDownloads(request: SaveRequest): Transfer<void> {
       useDownloadManager: true,
       notification: true,
       mediaScannable: true,
-      path: `${fs.dirs.LegacyDownloadDir}/${name}`,
+      path: `${fs.dirs.LegacyDownloadDir}/${toDownloadName(name)}`,
       mime: type,
       title,
       description,
