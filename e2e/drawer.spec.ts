@@ -104,6 +104,21 @@ test("whoever chooses somebody else while a conversation is opened gets to the s
   await expect(title(page, "Clara Monnet")).toBeVisible();
 });
 
+test("the screens leave room for what the system has beside a phone that lies on its side", async ({
+  page,
+}) => {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send("Emulation.setSafeAreaInsetsOverride", { insets: { left: 32, right: 48 } });
+  await page.setViewportSize({ width: 844, height: 390 });
+  await signIn(page);
+  expect((await menu(page).boundingBox())?.x).toBeGreaterThanOrEqual(32);
+  await drag(page, [780, 300], [500, 300]);
+  const logout = button(page, "Logout");
+  await expect(logout).toBeVisible();
+  const { x = 0, width = 0 } = (await logout.boundingBox()) ?? {};
+  expect(x + width).toBe(844 - 48);
+});
+
 test("the drawer can be used by keyboard", async ({ page }) => {
   await signIn(page);
   await menu(page).press("Enter");

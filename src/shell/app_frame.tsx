@@ -1,6 +1,6 @@
 import { Component, type ComponentType, type ReactNode, useEffect } from "react";
 import { StyleSheet, View } from "react-native";
-import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
+import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from "react-native-safe-area-context";
 import { Provider } from "react-redux";
 import type { Store } from "redux";
 import { AlertHost } from "@/components/alert_host/alert_host";
@@ -48,6 +48,12 @@ class CrashGuard extends Component<CrashGuardProps, { crashedRootId?: string }> 
   }
 }
 
+/** What the screens have of the window: a phone that lies on its side has its buttons or its camera beside them. */
+function ScreenArea({ children }: { children: ReactNode }) {
+  const { left, right } = useSafeAreaInsets();
+  return <View style={[styles.screens, { marginLeft: left, marginRight: right }]}>{children}</View>;
+}
+
 interface AppFrameProps {
   store: Store<StoreState, ActionRecord | BatchRecord>;
   getComponent: (name: ScreenName) => ComponentType<object>;
@@ -65,13 +71,13 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
     <Provider store={store}>
       <SafeAreaProvider {...touchProps} initialMetrics={initialWindowMetrics ?? noInsets}>
         <FormatterProvider locale={locale}>
-          <View style={styles.window}>
+          <ScreenArea>
             <CrashGuard rootId={root?.id} onCrash={onCrash}>
               <NavigatorRoot getComponent={getComponent} />
               <InAppBanner getComponent={getComponent} />
             </CrashGuard>
             <ToastHost />
-          </View>
+          </ScreenArea>
           <OptionsSheetHost />
           {isLocked && <LockScreen />}
           <AlertHost isLocked={isLocked} />
@@ -81,4 +87,4 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   );
 }
 
-const styles = StyleSheet.create({ window: { ...clipStyle, flex: 1 } });
+const styles = StyleSheet.create({ screens: { ...clipStyle, flex: 1 } });

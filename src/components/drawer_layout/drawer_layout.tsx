@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from "react";
 import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { RestingState } from "@/components/drawer_layout/resting_state";
 import { useBackKey } from "@/components/navigator/use_screen";
 import { useSwipe } from "@/components/use_swipe";
@@ -89,11 +90,12 @@ export function DrawerLayout({
   }, isOpen);
 
   const { width: windowWidth } = useWindowDimensions();
+  const { left, right } = useSafeAreaInsets();
   const inwards = drawerPosition === "left" ? 1 : -1;
   const swipe = useSwipe({
     width: drawerWidth,
     takesHold(distance, start) {
-      const fromEdge = inwards === 1 ? start : windowWidth - start;
+      const fromEdge = inwards === 1 ? start - left : windowWidth - right - start;
       return isOpen
         ? handle.canClose && distance * inwards < 0
         : distance * inwards > 0 && fromEdge < EDGE_WIDTH;

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { Spinner } from "@/components/spinner";
 import { useSelector } from "@/components/store_hooks";
@@ -30,6 +31,7 @@ export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
   const themed = getStyles(useTheme());
   const { formatMessage } = useFormatter();
   const { width } = useWindowDimensions();
+  const { left, right } = useSafeAreaInsets();
   const recent = useSelector((state) => state.views.recentEmojis);
   const custom = useSelector(getCustomEmojisByName);
   const { hasMore, loadMore, loadFirst } = useCustomEmojis();
@@ -51,7 +53,7 @@ export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
       <EmojiGrid
         ref={grid}
         sections={sections}
-        width={width}
+        width={width - left - right}
         titleStyle={themed.title}
         findInSheet={findInSheet}
         renderEmoji={renderEmoji}
