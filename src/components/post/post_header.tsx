@@ -136,7 +136,6 @@ function ReplyButton({ count, onPress }: { count: number; onPress: () => void })
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={count > 0 ? `${label} (${count})` : label}
-      hitSlop={{ top: 12, bottom: 12, left: 12, right: 12 }}
       onPress={onPress}
       style={({ pressed }) => [styles.reply, pressed && styles.pending]}
     >
@@ -147,7 +146,7 @@ function ReplyButton({ count, onPress }: { count: number; onPress: () => void })
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) => ({
-  line: { flexDirection: "row", alignItems: "center", minHeight: 20 },
+  line: { zIndex: 1, flexDirection: "row", alignItems: "center", minHeight: 20 },
   pending: { opacity: 0.5 },
   name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: "600", color: centerChannelColor },
   automatic: {
@@ -173,7 +172,8 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
   },
   /** Keeps the reply button at the edge. */
   filling: { flexGrow: 1 },
-  reply: { flexDirection: "row", alignItems: "center", gap: 4, paddingLeft: 12 },
+  /** Reaches over what lies around it, or a finger would miss the arrow. Browsers know no other way. */
+  reply: { flexDirection: "row", alignItems: "center", gap: 4, padding: 12, margin: -12, marginLeft: 0 },
   replyCount: { fontSize: 15, lineHeight: 20, color: linkColor },
   commentedOn: {
     marginBottom: 4,
