@@ -23,7 +23,8 @@ export function SlideUpPanel({
     closeWithAnimation: () => void sheet.current?.dismiss(),
     scrollToTop: () => content.current?.scrollTo({ y: 0, animated: false }),
   }));
-  const detents = [...new Set([middle, top].map((offset) => (height - offset) / height))];
+  // From the lowest to the highest, or the sheet jumps under the finger.
+  const detents = [...new Set([middle, Math.min(top, middle)].map((offset) => (height - offset) / height))];
   return (
     <TrueSheet
       ref={sheet}
