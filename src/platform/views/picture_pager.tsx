@@ -1,5 +1,6 @@
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { scheduleOnRN } from "react-native-worklets";
 import { Gallery, type VerticalPullOptions } from "react-native-zoom-toolkit";
 import { type PicturePagerProps, PULL_AWAY_DISTANCE } from "./types/picture_pager";
@@ -13,7 +14,9 @@ export function PicturePager({
   onSingleTap,
   onPullAway,
 }: PicturePagerProps) {
-  const window = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
+  const { left, right } = useSafeAreaInsets();
+  const whole = { width: width - left - right, height };
   const pull = ({ translateY, released }: VerticalPullOptions) => {
     "worklet";
     if (released && Math.abs(translateY) > PULL_AWAY_DISTANCE) {
@@ -29,7 +32,7 @@ export function PicturePager({
         gap={2}
         maxScale={4}
         renderItem={({ isPicture }, index) =>
-          isPicture ? renderPage(index) : <View style={window}>{renderPage(index)}</View>
+          isPicture ? renderPage(index) : <View style={whole}>{renderPage(index)}</View>
         }
         onIndexChange={onIndexChange}
         onTap={onSingleTap}
