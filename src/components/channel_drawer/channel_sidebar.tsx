@@ -10,11 +10,12 @@ import { TABLET_WIDTH } from "@/components/drawer_layout/tablet_width";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
+import { useScreenWidth } from "@/components/use_screen_width";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import { dismissKeyboard } from "@/platform/views/keyboard";
-import { getDimensions, isLandscape, isTablet } from "@/selectors/device";
+import { isLandscape, isTablet } from "@/selectors/device";
 import { getMyTeamsCount } from "@/selectors/teams";
 
 /** How much of the channel stays in sight beside the open drawer. */
@@ -36,7 +37,7 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
   const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const { sidebarHeaderBg } = useTheme();
-  const { deviceWidth } = useSelector(getDimensions);
+  const screenWidth = useScreenWidth();
   const hasTeams = useSelector(getMyTeamsCount) > 1;
   const rest = useSelector(isLandscape) ? REST_IN_LANDSCAPE : REST_IN_PORTRAIT;
   const isBeside = useSelector(isTablet);
@@ -82,7 +83,7 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
     dispatch(setChannelDisplayName(display_name));
   });
 
-  const drawerWidth = isBeside ? TABLET_WIDTH : deviceWidth - rest;
+  const drawerWidth = isBeside ? TABLET_WIDTH : screenWidth - rest;
   const drawer = (
     <ThemedScreenContainer backgroundColor={sidebarHeaderBg}>
       {(isBuilt || isBeside) && (

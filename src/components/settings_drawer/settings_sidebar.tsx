@@ -13,6 +13,7 @@ import { DrawerUserHeader } from "@/components/settings_drawer/drawer_user_heade
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useAppEvent } from "@/components/use_app_event";
+import { useScreenWidth } from "@/components/use_screen_width";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
@@ -21,7 +22,7 @@ import type { UserStatus } from "@/model/types/users";
 import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getCurrentUser } from "@/selectors/common";
-import { getDimensions, isTablet } from "@/selectors/device";
+import { isTablet } from "@/selectors/device";
 import { getStatusForUserId } from "@/selectors/users";
 
 const TABLET_DRAWER_WIDTH = 300;
@@ -66,7 +67,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
   const dispatch = useDispatch();
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
-  const { deviceWidth } = useSelector(getDimensions);
+  const screenWidth = useScreenWidth();
   const hasRoom = useSelector(isTablet);
   const user = useSelector(getCurrentUser);
   const status = useSelector((state) => getStatusForUserId(state, user?.id ?? "")) ?? General.OFFLINE;
@@ -185,7 +186,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
       ref={layout}
       label={formatter.formatMessage(titles.settings)}
       drawerPosition="right"
-      drawerWidth={hasRoom ? TABLET_DRAWER_WIDTH : deviceWidth - REST}
+      drawerWidth={hasRoom ? TABLET_DRAWER_WIDTH : screenWidth - REST}
       renderNavigationView={() => isBuilt && drawer}
       onDrawerOpen={dismissKeyboard}
       onDrawerClose={dismissKeyboard}

@@ -1,10 +1,10 @@
 import { useRef, useState } from "react";
-import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { Pressable, StyleSheet, View } from "react-native";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { Spinner } from "@/components/spinner";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useScreenWidth } from "@/components/use_screen_width";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -30,8 +30,7 @@ const renderEmoji = (name: string) => (
 export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
   const themed = getStyles(useTheme());
   const { formatMessage } = useFormatter();
-  const { width } = useWindowDimensions();
-  const { left, right } = useSafeAreaInsets();
+  const width = useScreenWidth();
   const recent = useSelector((state) => state.views.recentEmojis);
   const custom = useSelector(getCustomEmojisByName);
   const { hasMore, loadMore, loadFirst } = useCustomEmojis();
@@ -53,7 +52,7 @@ export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
       <EmojiGrid
         ref={grid}
         sections={sections}
-        width={width - left - right}
+        width={width}
         titleStyle={themed.title}
         findInSheet={findInSheet}
         renderEmoji={renderEmoji}

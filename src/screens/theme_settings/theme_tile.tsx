@@ -2,6 +2,7 @@ import { Pressable, Text, useWindowDimensions, View } from "react-native";
 import { CheckMark } from "@/components/settings/check_mark";
 import { useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useScreenWidth } from "@/components/use_screen_width";
 import { useTheme } from "@/components/use_theme";
 import { ThemePreview } from "@/screens/theme_settings/theme_preview";
 import { isTablet } from "@/selectors/device";
@@ -15,8 +16,8 @@ interface ThemeTileProps {
 
 /** The room for each tile: four stand side by side where there is room, else two. */
 function useTileWidth(): number {
-  const { width, height } = useWindowDimensions();
-  const isLandscape = width > height;
+  const width = useScreenWidth();
+  const isLandscape = width > useWindowDimensions().height;
   const hasRoom = useSelector(isTablet) || isLandscape;
   return (isLandscape ? width - 40 : width) / (hasRoom ? 4 : 2);
 }
