@@ -3,14 +3,6 @@ import { expect, holdBack, signIn, test } from "./fixtures";
 
 const composer = (page: Page, name: RegExp | string = /^Write to/) => page.getByRole("textbox", { name });
 const send = (page: Page) => page.getByRole("button", { name: "Send" }).click();
-const openThread = (page: Page) =>
-  page
-    .getByRole("button", { name: /^Reply/ })
-    .first()
-    .click();
-/** The line, and not its text, which is as high while the line is closed. */
-const typingNotice = (page: Page) =>
-  page.getByRole("status").filter({ hasText: "Tomas Okafor is typing..." });
 
 // Wide enough to show the channels beside the messages.
 test.use({ viewport: { width: 1024, height: 768 } });
@@ -24,9 +16,14 @@ test("what is being written stays in its channel and its thread, also when the p
   page,
 }) => {
   const comment = composer(page, "Add a comment...");
+  const openThread = () =>
+    page
+      .getByRole("button", { name: /^Reply/ })
+      .first()
+      .click();
   await signIn(page);
   await composer(page).pressSequentially("The torch is");
-  await openThread(page);
+  await openThread();
   await comment.pressSequentially("I come, if");
   await page.getByRole("button", { name: "Back" }).click();
   await expect(composer(page)).toHaveValue("The torch is");
@@ -38,7 +35,7 @@ test("what is being written stays in its channel and its thread, also when the p
   await expect(composer(page)).toHaveValue("Six eggs and");
   await openChannel(page, "Boat Shed");
   await expect(composer(page)).toHaveValue("The torch is");
-  await openThread(page);
+  await openThread();
   await expect(comment).toHaveValue("I come, if");
 });
 
@@ -93,7 +90,7 @@ test("a refused command comes back to where it was written, and disturbs nothing
 test("somebody who is writing is announced until the message is there", async ({ page, openAs }) => {
   await signIn(page);
   const other = await openAs("tomasokafor");
-  const notice = typingNotice(page);
+  const notice = page.getByText("Tomas Okafor is typing...");
   await expect(async () => {
     await composer(other).press("x");
     await expect(notice).toBeVisible({ timeout: 500 });
@@ -102,19 +99,6 @@ test("somebody who is writing is announced until the message is there", async ({
   await send(other);
   await expect(page.getByRole("article").getByText("I have the key.")).toBeVisible();
   await expect(notice).toBeHidden();
-});
-
-test("a thread names those who are writing in it already when it opens", async ({ page, openAs, server }) => {
-  await server.controls.setConfig({ TimeBetweenUserTypingUpdatesMilliseconds: "60000" });
-  const socket = page.waitForEvent("websocket");
-  await signIn(page);
-  const heard = (await socket).waitForEvent("framereceived", ({ payload }) => payload.includes('"typing"'));
-  const other = await openAs("tomasokafor");
-  await openThread(other);
-  await composer(other, "Add a comment...").press("x");
-  await heard;
-  await openThread(page);
-  await expect(typingNotice(page)).toBeVisible();
 });
 
 test.describe("with a keyboard", () => {

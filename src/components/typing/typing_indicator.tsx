@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { Text } from "react-native";
 import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
@@ -32,11 +33,17 @@ export function TypingIndicator({ channelId, rootId }: TypingIndicatorProps) {
   const formatter = useFormatter();
   const names = useSelector((state) => getUsersTyping(state, channelId, rootId));
   const isTyping = names.length > 0;
+  // It opens only for those who begin while it is there.
+  const [wasEmpty, setWasEmpty] = useState(!isTyping);
+  if (!isTyping && !wasEmpty) {
+    setWasEmpty(true);
+  }
+  const isOpen = isTyping && wasEmpty;
   return (
     <GrowingView
       role="status"
-      height={isTyping ? HEIGHT : 0}
-      duration={isTyping ? 200 : 400}
+      height={isOpen ? HEIGHT : 0}
+      duration={isOpen ? 200 : 400}
       style={{ paddingHorizontal: 22 }}
     >
       <Text numberOfLines={1} style={{ fontSize: 11, lineHeight: HEIGHT, color: centerChannelColor }}>
