@@ -122,18 +122,32 @@ test("what comes after reading stays unread, though the load may not know of eit
   expect(deck).toBeGreaterThan(0);
 });
 
-test("a change of a channel that knows fewer posts than the last load leaves the team's count right", async () => {
-  const { dispatch, getState } = createTestStore();
-  dispatch({ type: "SELECT_TEAM", data: "crew" });
-  dispatch({ type: "RECEIVED_CHANNELS", teamId: "crew", data: [buildAnswer(true)] });
-  dispatch({
-    type: "RECEIVED_MY_CHANNEL_MEMBERS",
-    data: [buildChannelMember({ channel_id: "deck", msg_count: 5 })],
-  });
+/** The user is in a team where one post is unread. */
+function openTeam() {
+  const store = createTestStore();
+  store.dispatch({ type: "SELECT_TEAM", data: "crew" });
+  store.dispatch({ type: "RECEIVED_CHANNELS", teamId: "crew", data: [buildAnswer(true)] });
+  const member = buildChannelMember({ channel_id: "deck", msg_count: 5 });
+  store.dispatch({ type: "RECEIVED_MY_CHANNEL_MEMBERS", data: [member] });
   const data = [{ team_id: "crew", msg_count: 1, mention_count: 0 }];
-  dispatch({ type: "RECEIVED_MY_TEAM_UNREADS", data });
+  store.dispatch({ type: "RECEIVED_MY_TEAM_UNREADS", data });
+  const getUnread = () => store.getState().entities.teams.myMembers.crew?.msg_count;
+  return { ...store, getUnread };
+}
+
+test("a change of a channel that knows fewer posts than the last load leaves the team's count right", async () => {
+  const { dispatch, getUnread } = openTeam();
   const channel = JSON.stringify(buildAnswer(false));
   await dispatch(handleEvent({ seq: 1, event: "channel_updated", data: { channel }, broadcast: {} }));
   dispatch(hearOfPost("deck", "crew"));
-  expect(getState().entities.teams.myMembers.crew?.msg_count).toBe(1);
+  expect(getUnread()).toBe(1);
+});
+
+test("whoever is taken out of a channel has nothing unread in it, though the others can't be loaded", async () => {
+  stubServer({});
+  const { dispatch, getState, getUnread } = openTeam();
+  const user_id = getState().entities.users.currentUserId;
+  const data = { channel_id: "deck", user_id };
+  await dispatch(handleEvent({ seq: 1, event: "user_removed", data, broadcast: { user_id } }));
+  expect(getUnread()).toBe(0);
 });

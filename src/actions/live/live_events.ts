@@ -178,8 +178,9 @@ const receiveUserRemoved: EventHandler = ({ data, broadcast }, state) => {
     type: ChannelTypes.CHANNEL_MEMBER_REMOVED,
     data: { channel_id: broadcast.channel_id ?? "", user_id },
   };
-  if (broadcast.user_id === getCurrentUserId(state) && getCurrentTeamId(state)) {
-    return [removed, ...loseChannel(state, channel_id), reloadChannels(state)];
+  const teamId = getCurrentTeamId(state);
+  if (broadcast.user_id === getCurrentUserId(state) && teamId) {
+    return [removed, ...loseChannel(state, channel_id), addUpTeam(teamId), reloadChannels(state)];
   }
   return channel_id === getCurrentChannelId(state) ? [removed, getChannelStats(channel_id)] : [removed];
 };
