@@ -114,6 +114,32 @@ test.each<[string, (store: ReturnType<typeof createTestStore>) => void, object]>
   expect(await loadDuring(happen)).toEqual(expected);
 });
 
+test.each([
+  ["stays read", 6, 0],
+  ["is unread again when the load brings more", 7, 2],
+])("what was read just before a load, of which the server hears late, %s", async (_what, total, expected) => {
+  let answer = buildAnswer(true);
+  let hear = () => {};
+  const isHeard = new Promise<void>((resolve) => {
+    hear = resolve;
+  });
+  stubServer({
+    "GET /users/me/teams/crew/channels": async () => ({ body: [answer] }),
+    "GET /users/me/teams/crew/channels/members": {
+      body: [buildChannelMember({ channel_id: "deck", msg_count: 5 })],
+    },
+    "POST /channels/members/me/view": () => isHeard.then(() => ({ body: {} })),
+  });
+  const { dispatch, getState } = createTestStore();
+  await dispatch(fetchMyChannelsAndMembers("crew"));
+  dispatch(markChannelAsRead("deck"));
+  answer = { ...answer, total_msg_count: total };
+  await dispatch(fetchMyChannelsAndMembers("crew"));
+  hear();
+  const { channels, myMembers } = getState().entities.channels;
+  expect((channels.deck?.total_msg_count ?? 0) - (myMembers.deck?.msg_count ?? 0)).toBe(expected);
+});
+
 test("what comes after reading stays unread, though the load may not know of either", async () => {
   const { deck } = await loadDuring(({ dispatch }) => {
     dispatch(markChannelAsRead("deck"));

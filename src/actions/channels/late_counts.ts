@@ -18,9 +18,13 @@ interface Meanwhile {
 /** One for each load of channels that is under way. */
 const openLoads = new Set<Meanwhile>();
 
+/** What the server is just being told, which a load that begins now can overtake. */
+const untoldReadings: Meanwhile["readings"] = new Map();
+
 /** Counts a post that the server has just announced. */
 export function countNow(channelId: string, count: Operation): Operation {
   return (dispatch) => {
+    untoldReadings.delete(channelId);
     for (const { posts, readings } of openLoads) {
       posts.push([channelId, count]);
       readings.delete(channelId);
@@ -34,6 +38,20 @@ export function rememberReading(channelId: string, reading: Operation): void {
   for (const { readings } of openLoads) {
     readings.set(channelId, reading);
   }
+}
+
+/** The same for the loads that begin while the server is being told. */
+export function rememberUntoldReading(
+  channelId: string,
+  reading: Operation,
+  telling: Promise<unknown>,
+): void {
+  untoldReadings.set(channelId, reading);
+  void telling.then(() => {
+    if (untoldReadings.get(channelId) === reading) {
+      untoldReadings.delete(channelId);
+    }
+  });
 }
 
 /** Sets the counts of a team to what those of its channels add up to. */
@@ -62,7 +80,7 @@ export function recountAfter<Data extends { channels: ChannelRecord[] }>(
   load: AsyncOperation<Data>,
 ): AsyncOperation<Data> {
   return async (dispatch) => {
-    const meanwhile: Meanwhile = { posts: [], readings: new Map() };
+    const meanwhile: Meanwhile = { posts: [], readings: new Map(untoldReadings) };
     openLoads.add(meanwhile);
     const result = await dispatch(load);
     openLoads.delete(meanwhile);

@@ -1,4 +1,4 @@
-import { rememberReading } from "@/actions/channels/late_counts";
+import { rememberReading, rememberUntoldReading } from "@/actions/channels/late_counts";
 import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { savePreferences } from "@/actions/session/preferences";
 import { loadRolesOf } from "@/actions/session/roles";
@@ -6,7 +6,7 @@ import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import { isChannelMuted } from "@/model/channels/channel_utils";
 import { Preferences } from "@/model/constants/preferences";
-import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getInt } from "@/selectors/preferences";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { batchActions } from "@/state/batch_actions";
@@ -71,6 +71,15 @@ const readAgain =
     dispatch(markChannelAsViewed(channelId));
   };
 
+/** What only the load has brought is unread. */
+const readAgainUpTo =
+  (channelId: string, count: number): Operation =>
+  (dispatch, getState) => {
+    if ((getAllChannels(getState())[channelId]?.total_msg_count ?? 0) <= count) {
+      dispatch(readAgain(channelId));
+    }
+  };
+
 /** Takes what is unread in the channels off their own counts and off those of their teams. */
 export function markChannelAsRead(
   channelId: string,
@@ -78,14 +87,17 @@ export function markChannelAsRead(
   updateServer = true,
 ): AsyncOperation {
   return async (dispatch, getState) => {
-    if (updateServer) {
-      dispatch(callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId ?? "") }));
-    }
+    const telling = updateServer
+      ? dispatch(callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId ?? "") }))
+      : undefined;
     const ids = listIds(channelId, prevChannelId);
+    const { channels, myMembers } = getState().entities.channels;
     for (const id of ids) {
       rememberReading(id, readAgain(id));
+      if (telling) {
+        rememberUntoldReading(id, readAgainUpTo(id, channels[id]?.total_msg_count ?? 0), telling);
+      }
     }
-    const { channels, myMembers } = getState().entities.channels;
     const changes = ids.flatMap((id): ActionRecord[] => {
       const channel = channels[id];
       const member = myMembers[id];
