@@ -229,6 +229,8 @@ test("what is read stays where it is while messages above it change their height
     await controls.pushEvent({ event: "post_edited", data, broadcast: { channel_id: post.channel_id } });
   }
   await expect(posts(page).filter({ hasText: "Longer" })).toHaveCount(2);
+  // Until the frame is drawn, the list has yet to make up for the change.
+  await settle(page);
   expect(await read.boundingBox()).toEqual(place);
 });
 
