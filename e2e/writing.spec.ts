@@ -90,7 +90,8 @@ test("a refused command comes back to where it was written, and disturbs nothing
 test("somebody who is writing is announced until the message is there", async ({ page, openAs }) => {
   await signIn(page);
   const other = await openAs("tomasokafor");
-  const notice = page.getByText("Tomas Okafor is typing...");
+  // The line, and not its text, which is as high while the line is closed.
+  const notice = page.getByRole("status").filter({ hasText: "Tomas Okafor is typing..." });
   await expect(async () => {
     await composer(other).press("x");
     await expect(notice).toBeVisible({ timeout: 500 });

@@ -7,6 +7,7 @@ import { outdateMemberships } from "@/actions/channels/late_memberships";
 import { followReading } from "@/actions/channels/read_marks";
 import { logError } from "@/actions/conventions";
 import { receiveChange } from "@/actions/late_answers";
+import { insist } from "@/actions/live/insist";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { notifyOfPost } from "@/actions/live/post_notice";
 import { getMe, getProfilesByIds, getStatusesByIds } from "@/actions/people/users";
@@ -119,7 +120,7 @@ const receiveNewPost: EventHandler = (event, state) => {
 };
 
 const loadNewChannel = (state: StoreState, channelId = ""): Step[] =>
-  channelId && !getAllChannels(state)[channelId] ? [getChannelAndMyMember(channelId)] : [];
+  channelId && !getAllChannels(state)[channelId] ? [insist(getChannelAndMyMember(channelId))] : [];
 
 const switchToDefaultChannel = (state: StoreState) =>
   emit(General.SWITCH_TO_DEFAULT_CHANNEL, getCurrentTeamId(state));
@@ -128,7 +129,7 @@ const reloadChannels =
   (state: StoreState): Operation<unknown> =>
   (dispatch) => {
     outdateMemberships();
-    return dispatch(fetchMyChannelsAndMembers(getCurrentTeamId(state)));
+    return dispatch(insist(fetchMyChannelsAndMembers(getCurrentTeamId(state))));
   };
 
 /** The user has been taken out of a channel. */
@@ -168,7 +169,7 @@ const receiveUserAdded: EventHandler = ({ data, broadcast }, state) => {
   return [
     { type: ChannelTypes.CHANNEL_MEMBER_ADDED, data: { channel_id, user_id } },
     ...(channel_id === getCurrentChannelId(state) ? [getChannelStats(channel_id)] : []),
-    ...(isMe ? [outdateMemberships, getChannelAndMyMember(channel_id)] : []),
+    ...(isMe ? [outdateMemberships, insist(getChannelAndMyMember(channel_id))] : []),
   ];
 };
 
@@ -187,7 +188,7 @@ const receiveUserRemoved: EventHandler = ({ data, broadcast }, state) => {
 
 const receiveAddedToTeam: EventHandler = ({ data: { team_id = "", channel_id = "", remover_id } }, state) => {
   if (!remover_id) {
-    return [getTeam(team_id), getMyTeamMembers(), getMyTeamUnreads()];
+    return [insist(getTeam(team_id)), insist(getMyTeamMembers()), insist(getMyTeamUnreads())];
   }
   const isHere = getAllChannels(state)[channel_id]?.team_id === getCurrentTeamId(state);
   return isHere ? [...loseChannel(state, channel_id), reloadChannels(state)] : [];
@@ -213,7 +214,7 @@ const receiveUser: EventHandler = ({ data: { user } }, state) => {
     return [{ type: UserTypes.RECEIVED_PROFILES, data: { [user.id]: user } }];
   }
   // The event holds what anybody may see of the user.
-  return user.update_at > (getCurrentUser(state)?.update_at ?? 0) ? [getMe()] : [];
+  return user.update_at > (getCurrentUser(state)?.update_at ?? 0) ? [insist(getMe())] : [];
 };
 
 /** Whoever goes on typing says so again and again; without that, it ends by itself. */
@@ -302,7 +303,9 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
 
   [WebsocketEvents.CHANNEL_CREATED]: ({ data }, state) =>
     data.team_id === getCurrentTeamId(state) ? loadNewChannel(state, data.channel_id) : [],
-  [WebsocketEvents.DIRECT_ADDED]: ({ broadcast }) => [getChannelAndMyMember(broadcast.channel_id ?? "")],
+  [WebsocketEvents.DIRECT_ADDED]: ({ broadcast }) => [
+    insist(getChannelAndMyMember(broadcast.channel_id ?? "")),
+  ],
   [WebsocketEvents.OUTSIDE_CHANNEL_CREATED]: ({ broadcast }, state) =>
     loadNewChannel(state, broadcast.channel_id),
   [WebsocketEvents.CHANNEL_UPDATED]: (event, state) => {

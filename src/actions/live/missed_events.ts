@@ -3,11 +3,11 @@ import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { loadProfilesForDirect } from "@/actions/channels/conversation_visibility";
 import { addUpTeam } from "@/actions/channels/late_counts";
 import { outdateMemberships } from "@/actions/channels/late_memberships";
-import type { AsyncOperation } from "@/actions/conventions";
+import { insist } from "@/actions/live/insist";
 import { loseTeam } from "@/actions/live/live_events";
 import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
 import { checkForModifiedUsers, getMe, reloadStatuses } from "@/actions/people/users";
-import { getLiveConnection, reloadPosts } from "@/actions/posts/channel_posts";
+import { reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
 import { getRolesByNames } from "@/actions/session/roles";
 import { getClientConfig } from "@/actions/session/server";
@@ -26,27 +26,6 @@ import {
 import { getVisibleTeammate } from "@/selectors/preferences";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
-
-const PAUSES_MS = [0, 2000, 10_000, 60_000];
-
-/** Asks again when a request fails: what isn't learnt now is missing until the next connection. */
-function insist<Data>(action: AsyncOperation<Data>): AsyncOperation<Data> {
-  return async (dispatch, getState) => {
-    let result = await dispatch(action);
-    const connection = getLiveConnection(getState());
-    for (const pause of PAUSES_MS) {
-      if (!result.error) {
-        break;
-      }
-      await new Promise((resolve) => setTimeout(resolve, pause));
-      if (!connection || getLiveConnection(getState()) !== connection) {
-        break;
-      }
-      result = await dispatch(action);
-    }
-    return result;
-  };
-}
 
 /**
  * Loads whoever has changed since this last went well. The connection may have died long before anybody noticed, and

@@ -104,6 +104,7 @@ test("the list of channels follows what happens to them", async () => {
   await other.send("DELETE", `/channels/${id}/members/${userId}`);
   await untilEqual(readMembership, undefined);
   expect(emitted).toContainEqual(["switch_to_default_channel", session.getTeamId()]);
+  await session.server.failNext({ method: "GET", path: `/channels/${id}` });
   await other.send("POST", `/channels/${id}/members`, { user_id: userId });
   await untilEqual(readMembership, id);
 

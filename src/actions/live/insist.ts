@@ -1,0 +1,23 @@
+import type { AsyncOperation } from "@/actions/conventions";
+import { getLiveConnection } from "@/actions/posts/channel_posts";
+
+const PAUSES_MS = [0, 2000, 10_000, 60_000];
+
+/** Asks again when a request fails: what isn't learnt now is missing until the next connection. */
+export function insist<Data>(action: AsyncOperation<Data>): AsyncOperation<Data> {
+  return async (dispatch, getState) => {
+    let result = await dispatch(action);
+    const connection = getLiveConnection(getState());
+    for (const pause of PAUSES_MS) {
+      if (!result.error) {
+        break;
+      }
+      await new Promise((resolve) => setTimeout(resolve, pause));
+      if (!connection || getLiveConnection(getState()) !== connection) {
+        break;
+      }
+      result = await dispatch(action);
+    }
+    return result;
+  };
+}
