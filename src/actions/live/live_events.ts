@@ -313,8 +313,6 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
     const isCurrent = data.id === getCurrentChannelId(state);
     return [
       { type: ChannelTypes.RECEIVED_CHANNEL, data },
-      // It may count fewer posts than an answer that has come before it.
-      addUpTeam(getCurrentTeamId(state)),
       ...(isCurrent ? [emit(WebsocketEvents.CHANNEL_UPDATED, data)] : []),
     ];
   },

@@ -50,9 +50,9 @@ function readTexts(received: ChannelRecord): ChannelRecord {
   return isOpenChannel(channel) || isPrivateChannel(channel) ? withDisplayName(channel) : channel;
 }
 
-/** New posts change a channel's counts, but not the time of its last change. */
+/** New posts change a channel's counts, but not the time of its last change: what is newer of the two is told apart. */
 function mergeChannel(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
-  const { total_msg_count, last_post_at } = received;
+  const { total_msg_count, last_post_at } = received.last_post_at < held.last_post_at ? held : received;
   return { ...keepNewer(held, keepName(held, received)), total_msg_count, last_post_at };
 }
 
