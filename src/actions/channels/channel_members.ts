@@ -1,3 +1,4 @@
+import { recountAfter } from "@/actions/channels/late_counts";
 import {
   type AsyncOperation,
   bindClientFunc,
@@ -73,20 +74,22 @@ async function join(userId: string, teamId: string, channelId: string, channelNa
 }
 
 /** Takes the id of the channel or, from a link, its name in the team. */
-export function joinChannel(userId: string, teamId: string, channelId: string, channelName = "") {
-  return callServer({
-    call: async (dispatch) => {
-      const joined = await join(userId, teamId, channelId, channelName);
-      dispatch(loadRolesOf([joined.member]));
-      Vadivi4.trackEvent("action", "action_channels_join", { channel_id: channelId });
-      return joined;
-    },
-    records: ({ channel, member }) => [
-      { type: RECEIVED_CHANNEL, data: channel },
-      { type: RECEIVED_MY_CHANNEL_MEMBER, data: member },
-    ],
-  });
-}
+export const joinChannel = (userId: string, teamId: string, channelId: string, channelName = "") =>
+  recountAfter(
+    callServer({
+      call: async (dispatch) => {
+        const joined = await join(userId, teamId, channelId, channelName);
+        dispatch(loadRolesOf([joined.member]));
+        Vadivi4.trackEvent("action", "action_channels_join", { channel_id: channelId });
+        return joined;
+      },
+      records: ({ channel, member }) => [
+        { type: RECEIVED_CHANNEL, data: channel },
+        { type: RECEIVED_MY_CHANNEL_MEMBER, data: member },
+      ],
+    }),
+    ({ channel }) => [channel],
+  );
 
 /** Holds at once. When the server refuses for good the channel is back, its posts once they are loaded again. */
 export function leaveChannel(channelId: string, onRefused?: RefusalHandler): AsyncOperation {

@@ -61,7 +61,6 @@ const getLeftIds = ({ offline }: StoreState) =>
 
 export const fetchMyChannelsAndMembers = (teamId: string) =>
   recountAfter(
-    teamId,
     callServer({
       call: async (dispatch, getState) => {
         const leftBefore = getLeftIds(getState());
@@ -79,6 +78,7 @@ export const fetchMyChannelsAndMembers = (teamId: string) =>
         replaceMyMembers(asked, teamId, members),
       ],
     }),
+    ({ channels }) => channels,
   );
 
 export const getMyChannelMembers = (teamId: string) =>
@@ -92,21 +92,24 @@ export const getMyChannelMembers = (teamId: string) =>
   });
 
 export const getChannelAndMyMember = (channelId: string) =>
-  callServer({
-    call: async (dispatch) => {
-      const [channel, member] = await Promise.all([
-        Vadivi4.getChannel(channelId),
-        Vadivi4.getMyChannelMember(channelId),
-      ]);
-      dispatch(loadRolesOf([member]));
-      return { channel, member };
-    },
-    failureOf: "CHANNELS",
-    records: ({ channel, member }) => [
-      { type: RECEIVED_CHANNEL, data: channel },
-      { type: RECEIVED_MY_CHANNEL_MEMBER, data: member },
-    ],
-  });
+  recountAfter(
+    callServer({
+      call: async (dispatch) => {
+        const [channel, member] = await Promise.all([
+          Vadivi4.getChannel(channelId),
+          Vadivi4.getMyChannelMember(channelId),
+        ]);
+        dispatch(loadRolesOf([member]));
+        return { channel, member };
+      },
+      failureOf: "CHANNELS",
+      records: ({ channel, member }) => [
+        { type: RECEIVED_CHANNEL, data: channel },
+        { type: RECEIVED_MY_CHANNEL_MEMBER, data: member },
+      ],
+    }),
+    ({ channel }) => [channel],
+  );
 
 export const getChannel = bindClientFunc({
   clientFunc: Vadivi4.getChannel,

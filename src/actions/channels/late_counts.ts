@@ -75,24 +75,24 @@ export function addUpTeam(teamId: string): Operation {
 }
 
 /** The counts that are loaded may be older than what has come and been read meanwhile, which then counts anew. */
-export function recountAfter<Data extends { channels: ChannelRecord[] }>(
-  teamId: string,
+export function recountAfter<Data>(
   load: AsyncOperation<Data>,
+  getChannels: (data: Data) => ChannelRecord[],
 ): AsyncOperation<Data> {
   return async (dispatch) => {
     const meanwhile: Meanwhile = { posts: [], readings: new Map(untoldReadings) };
     openLoads.add(meanwhile);
     const result = await dispatch(load);
     openLoads.delete(meanwhile);
-    const loaded = new Set(result.data?.channels.map(({ id }) => id));
-    const changes = [...meanwhile.posts, ...meanwhile.readings].filter(([channelId]) =>
-      loaded.has(channelId),
-    );
-    for (const [, change] of changes) {
-      dispatch(change);
+    const loaded = result.data ? getChannels(result.data) : [];
+    const ids = new Set(loaded.map(({ id }) => id));
+    for (const [channelId, change] of [...meanwhile.posts, ...meanwhile.readings]) {
+      if (ids.has(channelId)) {
+        dispatch(change);
+      }
     }
-    if (result.data) {
-      // It has had its share of the changes before, and that of a channel that the user has left.
+    // They have had their share of the changes before, and that of a channel that the user has left.
+    for (const teamId of new Set(loaded.map(({ team_id }) => team_id))) {
       dispatch(addUpTeam(teamId));
     }
     return result;
