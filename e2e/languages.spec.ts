@@ -25,7 +25,8 @@ test("the app speaks the language of the account at once, and loads no other", a
   page.on("request", (request) => loaded.push(request.url()));
   await signIn(page);
   await settings(page, "Settings").click();
-  await settings(page, "Settings").last().click();
+  // The drawer's, which may not be there at once.
+  await page.getByRole("button").getByText("Settings", { exact: true }).click();
   await expect(page.getByRole("heading", { name: "Settings" })).toBeVisible();
   await expect.poll(() => keptFiles(page)).toContainEqual(expect.stringContaining("later_screens"));
   expect(languagesIn([...loaded, ...(await keptFiles(page))])).toEqual([]);
