@@ -2,7 +2,17 @@ import type { Locator, Page } from "@playwright/test";
 import type { ChannelRecord } from "@/model/types/channels";
 import type { TeamRecord } from "@/model/types/teams";
 import { TestClient } from "../server/test_client";
-import { expect, holdBack, openChannel, openDrawer, PASSWORD, readStorage, signIn, test } from "./fixtures";
+import {
+  expect,
+  holdBack,
+  openChannel,
+  openDrawer,
+  PASSWORD,
+  readStorage,
+  settle,
+  signIn,
+  test,
+} from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 
@@ -16,18 +26,6 @@ async function goToTeam(page: Page, name: string): Promise<void> {
   await drawer.getByRole("button", { name: new RegExp(name) }).click();
   await expect(drawer).toBeHidden();
 }
-
-/** Until the list has stood still for a while. */
-const settle = (page: Page) =>
-  page.getByRole("log").evaluate(async (list) => {
-    let last = Number.NaN;
-    for (let frames = 0; frames < 20; frames += 1) {
-      await new Promise(requestAnimationFrame);
-      const { scrollTop, scrollHeight } = list;
-      frames = scrollHeight - scrollTop === last ? frames : 0;
-      last = scrollHeight - scrollTop;
-    }
-  });
 
 /** Turns the wheel until the condition holds, as somebody who wants to see what came before. */
 async function scrollBack(page: Page, isDone: () => Promise<boolean>): Promise<void> {

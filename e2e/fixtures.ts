@@ -119,6 +119,18 @@ export async function hold(page: Page, target: Locator, opened: Locator): Promis
   await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
 }
 
+/** Until the list has stood still for a while. */
+export const settle = (page: Page) =>
+  page.getByRole("log").evaluate(async (list) => {
+    let last = Number.NaN;
+    for (let frames = 0; frames < 20; frames += 1) {
+      await new Promise(requestAnimationFrame);
+      const { scrollTop, scrollHeight } = list;
+      frames = scrollHeight - scrollTop === last ? frames : 0;
+      last = scrollHeight - scrollTop;
+    }
+  });
+
 /** Shows the list of channels on a phone. */
 export async function openDrawer(page: Page): Promise<void> {
   await page.getByRole("button", { name: /^My Channels/ }).click();

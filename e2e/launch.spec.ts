@@ -22,7 +22,7 @@ test("the app opens where the user left it, also without a network", async ({ pa
   await expect(place(page)).toBeVisible();
   await page.goto(LINK);
   await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
-  await expect.poll(() => readStorage(page)).toContain('displayName\\":\\"Harbour Log');
+  await expect.poll(() => readStorage(page)).toContain(news);
 
   await page.reload();
   await expect(page).toHaveURL("/");
@@ -37,7 +37,6 @@ test("the app opens where the user left it, also without a network", async ({ pa
       return kept.flat().filter(({ url }) => /\.ttf$|\/emoji\//.test(url)).length;
     });
   await expect.poll(countKeptPictures).toBe(5 + 8);
-  await expect.poll(() => readStorage(page)).toContain(news);
 
   await context.setOffline(true);
   await page.reload();

@@ -1,7 +1,7 @@
 import type { Locator, Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
 import { TestClient } from "../server/test_client";
-import { expect, hold, openChannel, PASSWORD, signIn, test } from "./fixtures";
+import { expect, hold, openChannel, PASSWORD, settle, signIn, test } from "./fixtures";
 
 /** Signs in and goes to a channel in which somebody has just written this. */
 async function read(page: Page, controls: ControlClient, message: string) {
@@ -115,6 +115,7 @@ test("a message is selected with the mouse from its author's name on, and only a
 }) => {
   const { post } = await read(page, server.controls, "Who has the ladder?");
   const author = post.getByRole("link", { name: "Tomas Okafor" });
+  await settle(page);
   const { x = 0, y = 0 } = (await author.boundingBox()) ?? {};
   await page.mouse.move(x + 2, y + 10);
   await page.mouse.down();
