@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { Animated, Easing } from "react-native";
 import { prefersReducedMotion } from "../device/reduced_motion";
 import type { MotionViewProps, Pose } from "./types/motion";
@@ -16,11 +16,7 @@ const createValues = (pose: Pose) => ({
 /** A view that moves and fades to where it is told to be. */
 export function MotionView({ pose, from = pose, duration = 200, onRest, style, ...props }: MotionViewProps) {
   const [values] = useState(() => createValues(from));
-  const latestOnRest = useRef(onRest);
-  // Without movement the end comes before the effects that follow a drawing.
-  useLayoutEffect(() => {
-    latestOnRest.current = onRest;
-  });
+  const tellRest = useEffectEvent(() => onRest?.());
   const { opacity, translateX, translateY, scale } = { ...rest, ...pose };
   useEffect(() => {
     const target = { opacity, translateX, translateY, scale };
@@ -34,7 +30,7 @@ export function MotionView({ pose, from = pose, duration = 200, onRest, style, .
         }),
       ),
     );
-    motion.start(({ finished }) => finished && latestOnRest.current?.());
+    motion.start(({ finished }) => finished && tellRest());
     return () => motion.stop();
   }, [opacity, translateX, translateY, scale]);
   const transform = [

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import { View } from "react-native";
 import { prefersReducedMotion } from "../device/reduced_motion";
 import type { MotionViewProps, Pose } from "./types/motion";
@@ -27,11 +27,7 @@ export function MotionView({ pose, from = pose, duration = 200, onRest, style, .
   const view = useRef<View>(null);
   const motion = useRef<Animation>(null);
   const shown = useRef(lookOf(from));
-  const latestOnRest = useRef(onRest);
-  // Without movement the end comes before the effects that follow a drawing.
-  useLayoutEffect(() => {
-    latestOnRest.current = onRest;
-  });
+  const tellRest = useEffectEvent(() => onRest?.());
   const { opacity, transform } = lookOf(pose);
   useLayoutEffect(() => {
     const element: unknown = view.current;
@@ -50,7 +46,7 @@ export function MotionView({ pose, from = pose, duration = 200, onRest, style, .
       });
     }
     // The end of an animation is not reported while the page is hidden.
-    const timer = setTimeout(() => latestOnRest.current?.(), time);
+    const timer = setTimeout(() => tellRest(), time);
     return () => clearTimeout(timer);
   }, [opacity, transform]);
   return <View {...props} ref={view} style={[style, { opacity: Number(opacity), transform }]} />;
