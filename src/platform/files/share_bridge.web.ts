@@ -10,14 +10,11 @@ const SHARED_DIRECTORY = `${cacheDirectory}/Shared`;
 async function takeItems(): Promise<SharedItem[]> {
   const cache = await caches.open(SHARED_CACHE);
   const items: SharedItem[] = [];
-  for (const address of await cache.keys()) {
-    const answer = await cache.match(address);
-    const type = answer?.headers.get("content-type") ?? "";
-    const name = decodeURIComponent(answer?.headers.get("x-file-name") ?? "");
-    if (answer && !name) {
+  for (const answer of await cache.matchAll()) {
+    const type = answer.headers.get("content-type") ?? "";
+    const name = decodeURIComponent(answer.headers.get("x-file-name") ?? "");
+    if (!name) {
       items.push({ type: "text/plain", value: await answer.text() });
-    }
-    if (!answer || !name) {
       continue;
     }
     const path = `${SHARED_DIRECTORY}/${items.length}/${name}`;
