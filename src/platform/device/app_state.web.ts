@@ -13,18 +13,11 @@ export function addAppStateListener(listener: (state: AppStateName) => void): ()
     reported = state;
     listener(state);
   };
-  const handlers = [
-    [document, "visibilitychange", () => report(getAppState())],
-    // A closed page may never report that it was hidden.
-    [window, "pagehide", () => report("background")],
-    [window, "pageshow", () => report(getAppState())],
-  ] as const;
-  for (const [target, type, handler] of handlers) {
-    target.addEventListener(type, handler);
-  }
-  return () => {
-    for (const [target, type, handler] of handlers) {
-      target.removeEventListener(type, handler);
-    }
-  };
+  const listening = new AbortController();
+  const { signal } = listening;
+  document.addEventListener("visibilitychange", () => report(getAppState()), { signal });
+  // A closed page may never report that it was hidden.
+  window.addEventListener("pagehide", () => report("background"), { signal });
+  window.addEventListener("pageshow", () => report(getAppState()), { signal });
+  return () => listening.abort();
 }
