@@ -1,6 +1,6 @@
 import { randomBytes } from "node:crypto";
 import { EventEmitter } from "node:events";
-import { cp, mkdir, readdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
 import { dirname } from "node:path";
 import { fileURLToPath } from "node:url";
 import type { Device, NotificationAction, NotificationContent } from "./device";
@@ -101,8 +101,6 @@ function createFileSystem({ folder, network }: Device) {
     deleteAsync: (uri: string, { idempotent }: { idempotent: boolean }) =>
       rm(fileURLToPath(uri), { recursive: true, force: idempotent }),
     moveAsync: ({ from, to }: { from: string; to: string }) => rename(fileURLToPath(from), fileURLToPath(to)),
-    copyAsync: ({ from, to }: { from: string; to: string }) =>
-      cp(fileURLToPath(from), fileURLToPath(to), { recursive: true }),
     readAsStringAsync: (uri: string) => readFile(fileURLToPath(uri), "utf8"),
     writeAsStringAsync: (uri: string, text: string) => writeFile(fileURLToPath(uri), text),
     async getContentUriAsync(uri: string) {
