@@ -1,4 +1,5 @@
 import { monitorEventLoopDelay } from "node:perf_hooks";
+import { setTimeout as wait } from "node:timers/promises";
 
 import type { ActionRecord } from "@/state/types/actions";
 import { openAppModules } from "../app_modules";
@@ -161,8 +162,6 @@ function measureRecords(filled: FilledStore, size: Size, modules: Modules): Reco
     }),
   };
 }
-
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 async function measureStart({ device }: FilledStore, modules: Modules) {
   const start = performance.now();
