@@ -3,7 +3,7 @@ import { once } from "node:events";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
-import { type BrowserContextOptions, chromium, type Page } from "@playwright/test";
+import { chromium, type Page } from "@playwright/test";
 import { requireChromium } from "./chromium";
 
 const WINDOW = { width: 390, height: 844 };
@@ -16,9 +16,9 @@ export async function prepareProfile(
   baseURL: string,
   prepare: (page: Page) => Promise<void>,
 ): Promise<void> {
-  const options: BrowserContextOptions = { baseURL, viewport: WINDOW };
   const context = await chromium.launchPersistentContext(profile, {
-    ...options,
+    baseURL,
+    viewport: WINDOW,
     executablePath: requireChromium(),
   });
   await prepare(await context.newPage());
