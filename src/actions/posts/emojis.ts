@@ -11,8 +11,8 @@ import { getUsers } from "@/selectors/common";
 import * as selectors from "@/selectors/emojis";
 import { EmojiTypes } from "@/state/action_types/emojis";
 
-/** The names of the emoji that need no server. */
-export const systemEmojis: ReadonlySet<string> = new Set(EmojiIndicesByAlias.keys());
+/** The emoji that need no server, by name. */
+export const systemEmojis: ReadonlyMap<string, unknown> = EmojiIndicesByAlias;
 
 const canFindByName = () => isMinimumServerVersion(Vadivi4.getServerVersion(), 4, 7);
 
