@@ -1,4 +1,4 @@
-import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
+import { markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { createPostForNotificationReply, loadFromPushNotification } from "@/actions/live/push_notifications";
 import { retryGetPostsAction } from "@/actions/posts/channel_posts";
 import { getPosts } from "@/actions/posts/received_posts";

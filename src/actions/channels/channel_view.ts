@@ -10,7 +10,7 @@ import {
   toggleGMChannel,
   toggleOMChannel,
 } from "@/actions/channels/conversation_visibility";
-import { markChannelAsRead, markChannelAsViewed } from "@/actions/channels/read_marks";
+import { markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
 import { loadPostsIfNecessaryWithRetry, type PostLoad } from "@/actions/posts/channel_posts";
 import { selectTeam } from "@/actions/teams/teams";
@@ -57,17 +57,6 @@ export const setChannelDisplayName = (displayName: string): ActionRecord => ({
   type: ViewActionTypes.SET_CHANNEL_DISPLAY_NAME,
   displayName,
 });
-
-export function markChannelViewedAndRead(
-  channelId: string,
-  previousChannelId?: string | null,
-  markOnServer = true,
-): Operation {
-  return (dispatch) => {
-    dispatch(markChannelAsRead(channelId, previousChannelId, markOnServer));
-    dispatch(markChannelAsViewed(channelId, previousChannelId));
-  };
-}
 
 /** The user sees what has come into the channel on screen, though no new post has told of it. */
 export function readCurrentChannel(): Operation {

@@ -64,19 +64,23 @@ export function markChannelAsViewed(channelId: string, prevChannelId?: string | 
   };
 }
 
-const readAgain =
-  (channelId: string): Operation =>
-  (dispatch) => {
-    dispatch(markChannelAsRead(channelId, null, false));
-    dispatch(markChannelAsViewed(channelId));
+export function markChannelViewedAndRead(
+  channelId: string,
+  previousChannelId?: string | null,
+  markOnServer = true,
+): Operation {
+  return (dispatch) => {
+    dispatch(markChannelAsRead(channelId, previousChannelId, markOnServer));
+    dispatch(markChannelAsViewed(channelId, previousChannelId));
   };
+}
 
 /** What only the load has brought is unread. */
 const readAgainUpTo =
   (channelId: string, count: number): Operation =>
   (dispatch, getState) => {
     if ((getAllChannels(getState())[channelId]?.total_msg_count ?? 0) <= count) {
-      dispatch(readAgain(channelId));
+      dispatch(markChannelViewedAndRead(channelId, null, false));
     }
   };
 
@@ -93,7 +97,7 @@ export function markChannelAsRead(
     const ids = listIds(channelId, prevChannelId);
     const { channels, myMembers } = getState().entities.channels;
     for (const id of ids) {
-      rememberReading(id, readAgain(id));
+      rememberReading(id, markChannelViewedAndRead(id, null, false));
       if (telling) {
         rememberUntoldReading(id, readAgainUpTo(id, channels[id]?.total_msg_count ?? 0), telling);
       }

@@ -4,12 +4,7 @@ import {
   makeOutsideChannelVisibleIfNecessary,
 } from "@/actions/channels/conversation_visibility";
 import { addUpTeam, countNow } from "@/actions/channels/late_counts";
-import {
-  followReading,
-  markChannelAsRead,
-  markChannelAsUnread,
-  markChannelAsViewed,
-} from "@/actions/channels/read_marks";
+import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { type AsyncOperation, logError } from "@/actions/conventions";
 import { extendLastLoad } from "@/actions/posts/channel_posts";
 import { receivedNewPost } from "@/actions/posts/post_records";
@@ -64,12 +59,10 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData): Oper
     } else {
       dispatch(markChannelAsUnread(String(team_id), channelId, calls));
     }
-    if (!isSeen) {
-      return;
+    if (isSeen) {
+      // Who writes has read; the server knows that by itself.
+      dispatch(markChannelViewedAndRead(channelId, null, !isMine));
     }
-    // Who writes has read; the server knows that by itself.
-    dispatch(markChannelAsRead(channelId, null, !isMine));
-    dispatch(markChannelAsViewed(channelId));
   };
 }
 

@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
+import { markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { addAppStateListener } from "@/platform/device/app_state";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";

@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 import { shallowEqual } from "react-redux";
-import { markChannelViewedAndRead } from "@/actions/channels/channel_view";
+import { markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreenEvents } from "@/components/navigator/use_screen";
