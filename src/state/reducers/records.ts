@@ -1,5 +1,5 @@
 import isEqual from "fast-deep-equal/es6/index.js";
-import { changeRecord, findKeys, type RecordDraft } from "@/utils/large_record";
+import { changeRecord, findKeys } from "@/utils/large_record";
 
 type KeyOf<Value> = (item: Value) => string;
 
@@ -37,19 +37,6 @@ export function withTexts<Fields extends object>(record: Fields, names: readonly
     : record;
 }
 
-function putItems<Value>(
-  draft: RecordDraft<Value>,
-  items: readonly Value[],
-  keyOf: KeyOf<Value>,
-  merge?: Merge<Value>,
-) {
-  for (const item of items) {
-    const key = keyOf(item);
-    const held = draft.get(key);
-    draft.set(key, held === undefined ? item : keepEqual(held, merge ? merge(held, item) : item));
-  }
-}
-
 /** Files each item under its key, a later one replacing an earlier one. */
 export function withItems<Value>(
   record: Record<string, Value>,
@@ -57,7 +44,13 @@ export function withItems<Value>(
   keyOf: KeyOf<Value>,
   merge?: Merge<Value>,
 ): Record<string, Value> {
-  return changeRecord(record, (draft) => putItems(draft, items, keyOf, merge));
+  return changeRecord(record, (draft) => {
+    for (const item of items) {
+      const key = keyOf(item);
+      const held = draft.get(key);
+      draft.set(key, held === undefined ? item : keepEqual(held, merge ? merge(held, item) : item));
+    }
+  });
 }
 
 /** Files the items as `withItems` does, and drops whatever is not among them. */
@@ -65,17 +58,10 @@ export function withOnlyItems<Value>(
   record: Record<string, Value>,
   items: readonly Value[],
   keyOf: KeyOf<Value>,
-  merge?: Merge<Value>,
 ): Record<string, Value> {
   const keys = new Set(items.map(keyOf));
-  return changeRecord(record, (draft) => {
-    for (const key of findKeys(record, () => true)) {
-      if (!keys.has(key)) {
-        draft.delete(key);
-      }
-    }
-    putItems(draft, items, keyOf, merge);
-  });
+  const others = findKeys(record, () => true).filter((key) => !keys.has(key));
+  return withItems(withoutKeys(record, others), items, keyOf);
 }
 
 export function withEntries<Value>(
@@ -84,7 +70,7 @@ export function withEntries<Value>(
 ): Record<string, Value> {
   return changeRecord(record, (draft) => {
     for (const [key, value] of entries) {
-      putItems(draft, [value], () => key);
+      draft.set(key, keepEqual(draft.get(key) ?? value, value));
     }
   });
 }
