@@ -6,7 +6,7 @@ import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { createReducer } from "@/state/reducers/create_reducer";
-import { getOwn, withEntry, withFields } from "@/state/reducers/records";
+import { getOwn, updateEntry, withEntry, withFields } from "@/state/reducers/records";
 import { channelReducer } from "@/state/reducers/views/channel";
 import { threadReducer } from "@/state/reducers/views/thread";
 import type { ViewsState } from "@/state/types/views";
@@ -91,17 +91,8 @@ const lastChannelForTeam = createReducer(NO_CHANNELS, {
     // Only a new channel pushes old ones out.
     return withEntry(state, teamId, held.includes(channelId) ? recent : recent.slice(0, MAX_RECENT_CHANNELS));
   },
-  [ViewActionTypes.REMOVE_LAST_CHANNEL_FOR_TEAM]: (state, { data: { teamId, channelId } }) => {
-    const held = getOwn(state, teamId);
-    if (!held?.includes(channelId)) {
-      return state;
-    }
-    return withEntry(
-      state,
-      teamId,
-      held.filter((id) => id !== channelId),
-    );
-  },
+  [ViewActionTypes.REMOVE_LAST_CHANNEL_FOR_TEAM]: (state, { data: { teamId, channelId } }) =>
+    updateEntry(state, teamId, (held) => held.filter((id) => id !== channelId)),
 });
 
 const profileImageUri = createReducer("", {

@@ -26,15 +26,11 @@ function addMissing(emojis: CustomEmojis, posts: PostRecord[]): CustomEmojis {
 }
 
 function withoutNames(names: Names, emojis: CustomEmojiRecord[] = []): Names {
-  const found = emojis.filter((emoji) => names.has(emoji.name));
-  if (found.length === 0) {
-    return names;
-  }
   const rest = new Set(names);
-  for (const emoji of found) {
+  for (const emoji of emojis) {
     rest.delete(emoji.name);
   }
-  return rest;
+  return rest.size === names.size ? names : rest;
 }
 
 const customEmoji = createReducer(NO_EMOJIS, {

@@ -1,5 +1,5 @@
 import { combineReducers } from "redux";
-import type { StatusRecord, UserRecord, UsersState } from "@/model/types/users";
+import type { UserRecord, UsersState } from "@/model/types/users";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
@@ -16,11 +16,12 @@ import {
   keepEqual,
   keepNewer,
   updateEntry,
+  withEntries,
+  withEntry,
   withFields,
   withItems,
   withoutKey,
 } from "@/state/reducers/records";
-import { changeRecord } from "@/utils/large_record";
 
 type Profiles = UsersState["profiles"];
 type Statuses = UsersState["statuses"];
@@ -72,17 +73,13 @@ const profiles = createReducer(NO_PROFILES, {
   [UserTypes.LOGOUT_SUCCESS]: () => NO_PROFILES,
 });
 
-function receiveStatuses(state: Statuses, received: StatusRecord[]): Statuses {
-  return changeRecord(state, (draft) => {
-    for (const { user_id, status } of received) {
-      draft.set(user_id, status);
-    }
-  });
-}
-
 const statuses = createReducer(NO_STATUSES, {
-  [UserTypes.RECEIVED_STATUS]: (state, { data }) => receiveStatuses(state, [data]),
-  [UserTypes.RECEIVED_STATUSES]: (state, { data }) => receiveStatuses(state, data),
+  [UserTypes.RECEIVED_STATUS]: (state, { data }) => withEntry(state, data.user_id, data.status),
+  [UserTypes.RECEIVED_STATUSES]: (state, { data }) =>
+    withEntries(
+      state,
+      data.map(({ user_id, status }) => [user_id, status]),
+    ),
   [UserTypes.LOGOUT_SUCCESS]: () => NO_STATUSES,
 });
 

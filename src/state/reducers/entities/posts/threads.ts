@@ -3,24 +3,17 @@ import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
-import { withEntry, withoutKey, withoutKeys } from "@/state/reducers/records";
+import { updateEntry, withEntry, withoutKey, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
-import { changeRecord, type RecordDraft } from "@/utils/large_record";
+import { changeRecord } from "@/utils/large_record";
 
 type PostsById = Record<string, PostRecord>;
 type RepliesByRoot = Record<string, string[]>;
 
 const NONE: RepliesByRoot = {};
 
-function removeReply(draft: RecordDraft<string[]>, rootId: string, id: string): void {
-  const replies = draft.get(rootId);
-  if (!replies?.includes(id)) {
-    return;
-  }
-  draft.set(
-    rootId,
-    replies.filter((reply) => reply !== id),
-  );
+function withoutReply(state: RepliesByRoot, rootId: string, id: string): RepliesByRoot {
+  return updateEntry(state, rootId, (replies) => replies.filter((reply) => reply !== id));
 }
 
 /** Leaves out what has come too late to be held. */
@@ -41,12 +34,9 @@ function receivePost(
   _before: PostsById,
   posts: PostsById,
 ): RepliesByRoot {
-  return changeRecord(addReplies(state, [post], posts), (draft) => {
-    const { id, root_id: rootId, pending_post_id: pendingId } = post;
-    if (pendingId && pendingId !== id) {
-      removeReply(draft, rootId, pendingId);
-    }
-  });
+  const { id, root_id: rootId, pending_post_id: pendingId } = post;
+  const replies = addReplies(state, [post], posts);
+  return pendingId && pendingId !== id ? withoutReply(replies, rootId, pendingId) : replies;
 }
 
 function receivePage(
@@ -98,13 +88,7 @@ export const postsInThread = createReducer<RepliesByRoot, [before: PostsById, af
   },
 
   [PostTypes.POST_REMOVED]: (state, { data: post }) =>
-    changeRecord(state, (draft) => {
-      if (post.root_id) {
-        removeReply(draft, post.root_id, post.id);
-      } else {
-        draft.delete(post.id);
-      }
-    }),
+    post.root_id ? withoutReply(state, post.root_id, post.id) : withoutKey(state, post.id),
 
   [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
   [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,
