@@ -1,29 +1,14 @@
 import { expect, test } from "vitest";
 import type { FileInfoRecord, FilesState } from "@/model/types/files";
-import type { PostRecord } from "@/model/types/posts";
 import { filesReducer } from "@/state/reducers/entities/files";
+import { buildPost } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
 
 const file = (id: string, name = ""): FileInfoRecord => ({ id, name, extension: "", size: 1, mime_type: "" });
 
-const post = (fields: Partial<PostRecord>): PostRecord => ({
-  id: "post",
-  create_at: 1,
-  update_at: 1,
-  edit_at: 0,
-  delete_at: 0,
-  user_id: "",
-  channel_id: "",
-  root_id: "",
-  parent_id: "",
-  message: "",
-  type: "",
-  ...fields,
-});
-
 const withFiles = (...files: FileInfoRecord[]): ActionRecord => ({
   type: "RECEIVED_POST",
-  data: post({ metadata: { files } }),
+  data: buildPost({ id: "post", metadata: { files } }),
 });
 
 test.each<[string, ActionRecord[], Partial<FilesState>]>([
@@ -48,7 +33,10 @@ test.each<[string, ActionRecord[], Partial<FilesState>]>([
   ["a post may have lost its files", [withFiles(file("a")), withFiles()], { fileIdsByPostId: { post: [] } }],
   [
     "a deleted post takes the files along that it names",
-    [withFiles(file("a"), file("b")), { type: "POST_DELETED", data: post({ file_ids: ["a"] }) }],
+    [
+      withFiles(file("a"), file("b")),
+      { type: "POST_DELETED", data: buildPost({ id: "post", file_ids: ["a"] }) },
+    ],
     { files: { b: file("b") }, fileIdsByPostId: {} },
   ],
   [

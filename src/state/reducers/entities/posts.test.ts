@@ -1,27 +1,14 @@
 import { describe, expect, test } from "vitest";
 import type { PostBlock, PostRecord, PostsState } from "@/model/types/posts";
 import { postsReducer } from "@/state/reducers/entities/posts";
+import { buildPost } from "@/state/seed_state";
 import type { ActionRecord } from "@/state/types/actions";
 
 const CHANNEL = "town";
 const PENDING = "me:400";
 
-function post(id: string, createAt: number, fields: Partial<PostRecord> = {}): PostRecord {
-  return {
-    id,
-    create_at: createAt,
-    update_at: createAt,
-    edit_at: 0,
-    delete_at: 0,
-    user_id: "someone",
-    channel_id: CHANNEL,
-    root_id: "",
-    parent_id: "",
-    message: "",
-    type: "",
-    ...fields,
-  };
-}
+const post = (id: string, createAt: number, fields?: Partial<PostRecord>) =>
+  buildPost({ id, create_at: createAt, update_at: createAt, channel_id: CHANNEL, ...fields });
 
 /** A page of posts named after the time they were created at. */
 function page(...times: (number | PostRecord)[]) {
