@@ -10,15 +10,12 @@ export interface ThemeEntry extends ThemeRecord {
 }
 
 /** The built-in themes that the server allows; all, unless it names some. */
-export const getAllowedThemes = createSelector(
-  [(state: Parameters<typeof getConfig>[0]) => getConfig(state).AllowedThemes],
-  (allowed = ""): ThemeEntry[] => {
-    const keys = allowed.split(",").filter(Boolean);
-    return Object.entries(Preferences.THEMES)
-      .filter(([key]) => keys.length === 0 || keys.includes(key))
-      .map(([key, theme]) => ({ ...theme, key }));
-  },
-);
+export const getAllowedThemes = createSelector([getConfig], ({ AllowedThemes = "" }): ThemeEntry[] => {
+  const keys = AllowedThemes.split(",").filter(Boolean);
+  return Object.entries(Preferences.THEMES)
+    .filter(([key]) => keys.length === 0 || keys.includes(key))
+    .map(([key, theme]) => ({ ...theme, key }));
+});
 
 export const getCustomTheme = createSelector(
   [getConfig, getTheme],
