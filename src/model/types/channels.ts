@@ -48,7 +48,6 @@ export interface ChannelMemberRecord {
 export interface ChannelStatsRecord {
   channel_id: string;
   member_count: number;
-  pinnedpost_count?: number;
 }
 
 export interface ChannelsState {
