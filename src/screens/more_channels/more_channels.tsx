@@ -3,6 +3,7 @@ import { joinChannel } from "@/actions/channels/channel_members";
 import { handleSelectChannel, setChannelDisplayName } from "@/actions/channels/channel_view";
 import { getChannels, searchChannelsTemp } from "@/actions/channels/channels";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { ChannelListRow } from "@/components/custom_list/channel_list_row";
 import { byNumber } from "@/components/custom_list/pages";
 import { SearchableList } from "@/components/custom_list/searchable_list";
@@ -30,18 +31,6 @@ function findChannels(channels: readonly ChannelRecord[], term: string): readonl
   );
 }
 
-/** Has the server search, too, though only channels that are known here are listed. */
-function useServerSearch(teamId: string, term: string) {
-  const dispatch = useDispatch();
-  useEffect(() => {
-    if (term !== "") {
-      const search = () => void dispatch(searchChannelsTemp(teamId, term.toLowerCase()));
-      const timer = setTimeout(search, General.SEARCH_TIMEOUT_MILLISECONDS);
-      return () => clearTimeout(timer);
-    }
-  }, [dispatch, teamId, term]);
-}
-
 /** The public channels of the team that the user may join. */
 export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
   const dispatch = useDispatch();
@@ -58,7 +47,12 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
     }),
   );
   const { term } = pages;
-  useServerSearch(teamId, term);
+  // The server searches, too, though only channels that are known here are listed.
+  useServerAnswers(
+    term || undefined,
+    (written) => searchChannelsTemp(teamId, written.toLowerCase()),
+    General.SEARCH_TIMEOUT_MILLISECONDS,
+  );
 
   useEffect(() => {
     setButtons({
