@@ -8,7 +8,8 @@ import { useTheme } from "@/components/use_theme";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { AllEmojis } from "@/screens/add_reaction/all_emojis";
 import { FoundEmojis } from "@/screens/add_reaction/found_emojis";
-import { createLiveText, useTextChange } from "@/utils/live_text";
+import { createLiveText } from "@/utils/live_text";
+import { useLivePart } from "@/utils/live_value";
 
 const SEARCH_DELAY_MS = 100;
 
@@ -21,9 +22,8 @@ export function EmojiPicker({ onEmojiPress }: EmojiPickerProps) {
   const dispatch = useDispatch();
   const { centerChannelColor } = useTheme();
   const [text] = useState(() => createLiveText());
-  const [term, setTerm] = useState("");
+  const term = useLivePart(text, (written) => written.text);
   const [searchedTerm, setSearchedTerm] = useState("");
-  useTextChange(text, setTerm);
   const searchBar = useRef<SearchBarRef>(null);
   const { width } = useWindowDimensions();
   // Whoever turns the phone wants to see more.
