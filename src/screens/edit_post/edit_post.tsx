@@ -3,7 +3,7 @@ import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-nat
 import { editPost } from "@/actions/posts/posts";
 import { Alert } from "@/components/alert_host/alert";
 import { ErrorLabel } from "@/components/error_label";
-import { Loading } from "@/components/loading";
+import { SavingScreen } from "@/components/form/saving_screen";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
@@ -64,21 +64,18 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   };
   useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close });
 
+  if (isSaving) {
+    return <SavingScreen />;
+  }
   return (
     <>
       <ThemedStatusBar />
-      {isSaving ? (
-        <Loading />
-      ) : (
-        <>
-          {error && (
-            <View style={styles.error}>
-              <ErrorLabel error={error} />
-            </View>
-          )}
-          <MessageField text={text} />
-        </>
+      {error && (
+        <View style={styles.error}>
+          <ErrorLabel error={error} />
+        </View>
       )}
+      <MessageField text={text} />
     </>
   );
 }
