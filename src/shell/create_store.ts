@@ -5,6 +5,7 @@ import { setSiteUrl } from "@/client/download_headers";
 import { General } from "@/model/constants/general";
 import type { NoteStore } from "@/platform/storage/types/note_store";
 import type { TextLog } from "@/platform/storage/types/text_log";
+import { getCurrentUserId } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import type { AppMiddleware, Dispatched } from "@/shell/middleware/app_middleware";
 import type { CrashReporter } from "@/shell/middleware/crash_reporter";
@@ -149,7 +150,7 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
 
   let isShown = false;
   facilities.addPageMessageListener((message) => {
-    if (message === LOGGED_OUT && getState().entities.users.currentUserId) {
+    if (message === LOGGED_OUT && getCurrentUserId(getState())) {
       purges.followLogout();
     }
     if (message === LEFT && isShown) {

@@ -14,6 +14,7 @@ import { getLaunchUrl } from "@/platform/device/urls";
 import { shareBridge } from "@/platform/files/share_bridge";
 import { afterInteractions } from "@/platform/views/interactions";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
+import { getCurrentUrl } from "@/selectors/general";
 import { followLanguage, shownLocale } from "@/shell/app_language";
 import { captureException, initializeSentry, LOGGER_EXTENSION } from "@/shell/crash_reports";
 import type { AppStore } from "@/shell/create_store";
@@ -57,7 +58,7 @@ async function findSession(store: AppStore): Promise<AppCredentials | undefined>
     await removeAppCredentials();
     return undefined;
   }
-  if (credentials && !store.getState().entities.general.credentials.url) {
+  if (credentials && !getCurrentUrl(store.getState())) {
     store.dispatch({ type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url: credentials.server } });
   }
   return credentials;

@@ -2,15 +2,14 @@ import { useRef, useState } from "react";
 import { getCustomEmojis } from "@/actions/posts/emojis";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { isMinimumServerVersion } from "@/model/server_version";
-import { getConfig } from "@/selectors/general";
+import { getConfig, getServerVersion } from "@/selectors/general";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { StoreState } from "@/state/types/store";
 
 const PAGE_SIZE = 200;
 
 const hasPages = (state: StoreState): boolean =>
-  getConfig(state).EnableCustomEmoji === "true" &&
-  isMinimumServerVersion(state.entities.general.serverVersion, 4, 7);
+  getConfig(state).EnableCustomEmoji === "true" && isMinimumServerVersion(getServerVersion(state), 4, 7);
 
 const getPage = (state: StoreState): number => state.views.emoji.emojiPickerCustomPage;
 

@@ -17,7 +17,7 @@ import { getFullName } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
 import { getIntroTexts } from "@/screens/channel/channel_intro_texts";
 import { makeGetChannel } from "@/selectors/channels";
-import { getCurrentUserId } from "@/selectors/common";
+import { getCurrentUserId, getUsers } from "@/selectors/common";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getUser, makeGetProfilesInChannel } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
@@ -33,7 +33,7 @@ function makeGetTeammates() {
       (state: StoreState, channelId: string) => state.entities.channels.channels[channelId],
       getProfilesInChannel,
       getCurrentUserId,
-      (state: StoreState) => state.entities.users.profiles,
+      getUsers,
     ],
     (channel, members, currentUserId, profiles) => {
       if (channel && (isDirectChannel(channel) || isOutsideChannel(channel))) {

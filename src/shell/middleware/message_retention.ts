@@ -1,5 +1,6 @@
 import { shallowEqual } from "react-redux";
 import type { WebsocketState } from "@/model/types/device";
+import { getCurrentChannelId } from "@/selectors/common";
 import type { AppMiddleware } from "@/shell/middleware/app_middleware";
 import type { CrashReporter } from "@/shell/middleware/crash_reporter";
 import { getRecentPosts, pick } from "@/shell/middleware/recent_posts";
@@ -137,7 +138,7 @@ export function createMessageRetention({ captureException }: CrashReporter): App
       }
       if (dispatched.type === ViewActionTypes.DATA_CLEANUP) {
         const state = getState();
-        return next({ ...dispatched, payload: keepRecent(state, state.entities.channels.currentChannelId) });
+        return next({ ...dispatched, payload: keepRecent(state, getCurrentChannelId(state)) });
       }
       return next(dispatched);
     };
