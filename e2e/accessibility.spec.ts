@@ -1,5 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
-import { expect, findFaults, openChannel, PASSWORD, signIn, test } from "./fixtures";
+import { button, composer, expect, findFaults, openChannel, PASSWORD, signIn, test } from "./fixtures";
 
 const MESSAGE = `# Bread
 
@@ -29,9 +29,7 @@ const LOOKS = [
   { device: "tablet", size: { width: 1024, height: 768 }, theme: "windows10" },
 ];
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
 const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true, level: 1 });
-const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to/ });
 
 /** The screen is as it will stay once the sign can be seen. */
 async function check(page: Page, sign: Locator, options: { hasGivenColors?: boolean } = {}): Promise<void> {

@@ -1,10 +1,8 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { drag, expect, hold, PASSWORD, signIn, test } from "./fixtures";
+import { drag, expect, hold, PASSWORD, post, signIn, test } from "./fixtures";
 
 const PROVISIONS = "/boathouse/channels/provisions";
-
-const post = (page: Page, text: string | RegExp) => page.getByRole("article").filter({ hasText: text });
 
 test("two people see each other's reactions come and go, also with an emoji that one of them has never met", async ({
   page,

@@ -12,12 +12,12 @@ import {
   settle,
   signIn,
   test,
+  title,
 } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 
 const posts = (page: Page) => page.getByRole("log").getByRole("article");
-const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
 async function goToTeam(page: Page, name: string): Promise<void> {
   await openDrawer(page);

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { addOwner, test as base, expect, type Owner, signIn } from "./fixtures";
+import { addOwner, test as base, composer, expect, type Owner, signIn } from "./fixtures";
 
 /** A device whose owner wants to be asked before the app shows anything. */
 const test = base.extend<{ owner: Owner }>({
@@ -29,7 +29,6 @@ const lock = (page: Page) => page.getByRole("button", { name: "Secured by Acme" 
 /** Somebody who is still being asked would profit from what the device learns next. */
 const expectRefusals = (page: Page, count: number) =>
   expect(page.locator("html")).toHaveAttribute("data-refusals", String(count));
-const place = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
 
 /** By the page's clock, which stands still however long the test takes. */
 async function leaveFor(page: Page, milliseconds: number): Promise<void> {
@@ -46,12 +45,12 @@ test("only the owner of the device reads on, and is asked again after five secon
   owner,
 }) => {
   await signIn(page);
-  await expect(place(page)).toBeVisible();
+  await expect(composer(page)).toBeVisible();
 
   await owner.accept(false);
   await leaveFor(page, 4000);
   await expect(lock(page)).toBeHidden();
-  await expect(place(page)).toBeEditable();
+  await expect(composer(page)).toBeEditable();
 
   await leaveFor(page, 10_000);
   await expect.poll(() => page.locator("#root").getAttribute("inert")).toBe("");
@@ -67,7 +66,7 @@ test("only the owner of the device reads on, and is asked again after five secon
 
 test("the app opens again when its lock is lifted while the user is away", async ({ page, owner }) => {
   await signIn(page);
-  await expect(place(page)).toBeVisible();
+  await expect(composer(page)).toBeVisible();
   await owner.accept(false);
   await page.evaluate(async () => {
     window.dispatchEvent(new PageTransitionEvent("pagehide"));
@@ -78,12 +77,12 @@ test("the app opens again when its lock is lifted while the user is away", async
   await page.clock.setSystemTime(Date.now() + 10_000);
   await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent("pageshow")));
   await expect(lock(page)).toBeHidden();
-  await expect(place(page)).toBeEditable();
+  await expect(composer(page)).toBeEditable();
 });
 
 test("a device that can't check its owner shows nothing", async ({ page, owner }) => {
   await signIn(page);
-  await expect(place(page)).toBeVisible();
+  await expect(composer(page)).toBeVisible();
   await owner.accept(true);
   await page.addInitScript(() => {
     const fail = () => Promise.reject(new Error("Out of order"));

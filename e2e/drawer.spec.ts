@@ -1,11 +1,18 @@
 import type { Page, Route } from "@playwright/test";
-import { drag, expect, holdBack, openChannel, openDrawer, signIn, test } from "./fixtures";
+import {
+  button,
+  drag,
+  expect,
+  holdBack,
+  openChannel,
+  openDrawer,
+  row,
+  signIn,
+  test,
+  title,
+} from "./fixtures";
 
 const menu = (page: Page) => page.getByRole("button", { name: /^My Channels/ });
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
-const row = (page: Page, name: string | RegExp) => page.getByRole("navigation").getByRole("button", { name });
-
-const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
 test("news elsewhere shows at once, and is gone once it is read", async ({ page, server }) => {
   await signIn(page);

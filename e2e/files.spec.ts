@@ -3,6 +3,7 @@ import { extname } from "node:path";
 import type { Locator, Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
 import {
+  button,
   type DemoServer,
   drag,
   expect,
@@ -45,7 +46,6 @@ async function post({ url, controls }: DemoServer, ...messages: { message?: stri
   }
 }
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
 const pageNumber = (page: Page) => page.getByText(/^\d+\/\d+$/);
 
 /** How often a whole file was asked for. */

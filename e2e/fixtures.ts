@@ -55,6 +55,16 @@ export const test = base.extend<Fixtures, { webRoot: string; workerServer: DemoS
   },
 });
 
+export const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
+export const title = (page: Page, name: string | RegExp) => page.getByRole("heading", { name, exact: true });
+export const composer = (page: Page, name: string | RegExp = /^Write to/) =>
+  page.getByRole("textbox", { name });
+export const post = (page: Page, text: string | RegExp) =>
+  page.getByRole("article").filter({ hasText: text });
+/** In the list of channels. */
+export const row = (page: Page, name: string | RegExp) =>
+  page.getByRole("navigation").getByRole("button", { name });
+
 /** All that the browser keeps for the app, but for the app itself. */
 export const readStorage = (page: Page): Promise<string> =>
   page.evaluate(async () => {
@@ -133,16 +143,15 @@ export const settle = (page: Page) =>
 
 /** Shows the list of channels on a phone. */
 export async function openDrawer(page: Page): Promise<void> {
-  await page.getByRole("button", { name: /^My Channels/ }).click();
+  await button(page, /^My Channels/).click();
   await expect(page.getByRole("navigation")).toBeVisible();
 }
 
 /** Goes to a channel or a conversation by way of the list on a phone. */
 export async function openChannel(page: Page, name: string): Promise<void> {
   await openDrawer(page);
-  const row = page.getByRole("navigation").getByRole("button", { name: new RegExp(`^${name}`) });
-  await row.click();
-  await expect(page.getByRole("heading", { name, exact: true })).toBeVisible();
+  await row(page, new RegExp(`^${name}`)).click();
+  await expect(title(page, name)).toBeVisible();
 }
 
 /** Keeps requests from the server until the returned function is called. */

@@ -1,9 +1,8 @@
 import type { Page } from "@playwright/test";
-import { expect, findFaults, readStorage, signIn, test } from "./fixtures";
+import { expect, findFaults, readStorage, signIn, test, title } from "./fixtures";
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole("textbox", { name, exact: true });
-const heading = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
 const SUBMIT = { method: "POST", path: "/actions/dialogs/submit" } as const;
 
@@ -15,7 +14,7 @@ test("a command opens a dialog that says what is wrong and keeps what was typed 
   const ask = async () => {
     await field(page, "Write to Provisions").fill("/berth Petrel");
     await button(page, "Send").click();
-    await expect(heading(page, "Ask for a berth")).toBeVisible();
+    await expect(title(page, "Ask for a berth")).toBeVisible();
   };
   await ask();
   await expect(field(page, "Boat")).toHaveValue("Petrel");
@@ -50,7 +49,7 @@ test("a command opens a dialog that says what is wrong and keeps what was typed 
   await field(page, "Boat").fill("Curlew");
   await field(page, "Anything else?").fill("Woof!\n".repeat(40));
   await button(page, "Ask").click();
-  await expect(heading(page, "Ask for a berth")).toBeHidden();
+  await expect(title(page, "Ask for a berth")).toBeHidden();
   const getLastAnswer = async () => (await controls.requests(SUBMIT)).at(-1)?.body;
   expect(await getLastAnswer()).toMatchObject({
     submission: {

@@ -1,8 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, findFaults, PASSWORD, signIn, test } from "./fixtures";
-
-const button = (page: Page, name: string) => page.getByRole("button", { name });
-const openChannel = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
+import { button, expect, findFaults, PASSWORD, signIn, test, title } from "./fixtures";
 
 async function openMoreChannels(page: Page) {
   await signIn(page);
@@ -26,7 +23,7 @@ test("a channel to join is found behind pages of joined ones, and opens", async 
   await button(page, "Cancel").click();
 
   await button(page, "Sea Songs").click();
-  await expect(openChannel(page, "Sea Songs")).toBeVisible();
+  await expect(title(page, "Sea Songs")).toBeVisible();
   await expect(page.getByText("The third one is about a goat.")).toBeVisible();
   const asked = await server.controls.requests({ method: "GET", path: "/teams/*/channels" });
   expect(asked.map(({ query }) => query.page)).toEqual(["0", "1", "2", "3", "4"]);
@@ -46,7 +43,7 @@ test("channels that can't be loaded or joined say so, and can be tried again", a
   await button(page, "OK").click();
   await expect(button(page, "Create")).toBeEnabled();
   await button(page, "Sea Songs").click();
-  await expect(openChannel(page, "Sea Songs")).toBeVisible();
+  await expect(title(page, "Sea Songs")).toBeVisible();
 });
 
 test("somebody without a team joins one", async ({ page, server }) => {
@@ -57,5 +54,5 @@ test("somebody without a team joins one", async ({ page, server }) => {
   await button(page, "Sign in").click();
   await button(page, "Try Again").click();
   await button(page, "Boathouse").click();
-  await expect(openChannel(page, "Boat Shed")).toBeVisible();
+  await expect(title(page, "Boat Shed")).toBeVisible();
 });

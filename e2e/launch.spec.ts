@@ -1,12 +1,11 @@
 import type { Page } from "@playwright/test";
-import { expect, readStorage, signIn, test } from "./fixtures";
+import { composer, expect, readStorage, signIn, test } from "./fixtures";
 
 /** What the browser keeps of Mara. */
 const TRACES = /Lindqvist|Mara's|VEVIRI|Boat Shed|server:|Images/;
 
 const LINK = "/tidewatch/channels/harbour-log";
 
-const place = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
 const signInButton = (page: Page) => page.getByRole("button", { name: "Sign in" });
 
 async function logOut(page: Page): Promise<void> {
@@ -19,14 +18,14 @@ test("the app opens where the user left it, also without a network", async ({ pa
   const news = "The pier is closed until noon.";
   await server.controls.postAs("tomasokafor", "harbour-log", news);
   await signIn(page);
-  await expect(place(page)).toBeVisible();
+  await expect(composer(page)).toBeVisible();
   await page.goto(LINK);
-  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
   await expect.poll(() => readStorage(page)).toContain(news);
 
   await page.reload();
   await expect(page).toHaveURL("/");
-  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
 
   // The icons and emoji of screens that have not been seen yet must be there as well.
   const countKeptPictures = () =>
@@ -40,7 +39,7 @@ test("the app opens where the user left it, also without a network", async ({ pa
 
   await context.setOffline(true);
   await page.reload();
-  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
   await expect(page.getByRole("log")).toContainText(news);
   const loadKeptFonts = () =>
     page.evaluate(async () => {
@@ -69,19 +68,19 @@ test("a link that is opened before the sign-in leads to its channel afterwards, 
   await page.goto(LINK);
   await expect(signInButton(page)).toBeVisible();
   await signIn(page);
-  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
 });
 
 test("a logout leaves nothing of the user, and the next one sees nothing of the first", async ({ page }) => {
   await signIn(page);
-  await place(page).fill("A draft of Mara's");
+  await composer(page).fill("A draft of Mara's");
   await expect.poll(() => readStorage(page)).toMatch(/A draft of Mara's.*Lindqvist/s);
 
   await logOut(page);
   await expect.poll(() => readStorage(page)).not.toMatch(TRACES);
 
   await signIn(page, "tomasokafor");
-  await expect(place(page)).toHaveValue("");
+  await expect(composer(page)).toHaveValue("");
   await page.getByRole("button", { name: "Settings", exact: true }).click();
   await expect(page.getByText("Tomas Okafor", { exact: true }).last()).toBeVisible();
 });
@@ -103,12 +102,12 @@ test("a reload leaves the history alone, so that a second one right after can't 
   page,
 }) => {
   await signIn(page);
-  await expect(place(page)).toBeVisible();
+  await expect(composer(page)).toBeVisible();
   await page.addInitScript(() => {
     window.addEventListener("popstate", () => document.body.setAttribute("data-moved", ""));
   });
   await page.reload();
-  await expect(place(page)).toBeVisible();
+  await expect(composer(page)).toBeVisible();
   await expect(page.locator("body")).not.toHaveAttribute("data-moved");
 });
 
@@ -143,7 +142,7 @@ test("a fresh start after the session has expired asks to sign in", async ({ pag
 
 test("a screen that crashes offers a fresh start, from which the app goes on", async ({ page }) => {
   await signIn(page);
-  await expect(place(page)).toBeVisible();
+  await expect(composer(page)).toBeVisible();
   await page.evaluate(() => {
     const create = document.createElement.bind(document);
     Object.assign(window, { mend: () => Object.assign(document, { createElement: create }) });
@@ -159,12 +158,12 @@ test("a screen that crashes offers a fresh start, from which the app goes on", a
 
   await page.evaluate(() => Reflect.get(window, "mend")());
   await page.getByRole("button", { name: "Relaunch" }).click();
-  await expect(place(page)).toBeVisible();
+  await expect(composer(page)).toBeVisible();
 });
 
 test("an error in a script does not end the live connection", async ({ page, server }) => {
   await signIn(page, "maralindqvist", LINK);
-  await expect(place(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
   const newConnection = page.waitForEvent("websocket");
   await page.evaluate(() => {
     setTimeout(() => {

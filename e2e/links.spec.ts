@@ -1,13 +1,11 @@
 import type { Page } from "@playwright/test";
-import { expect, holdBack, openChannel, signIn, test } from "./fixtures";
+import { expect, holdBack, openChannel, post, signIn, test, title } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 const VIEWS = { method: "POST", path: "/channels/members/me/view" } as const;
 
 // Whoever follows a link with a mouse or keys can write at once.
 test.use({ hasTouch: false });
-
-const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
 test("a link in a thread shows the channel, and not the thread above it", async ({ page, server }) => {
   const links = `Ask in ~design or ${server.url}/tidewatch/channels/data-questions`;
@@ -73,8 +71,7 @@ test("a link that starts the app marks no other channel as read", async ({ page,
   expect(views[0]?.body).toMatchObject({ prev_channel_id: "" });
 });
 
-/** A post that a link has led to, or a search, among those around it. */
-const post = (page: Page, text: string) => page.getByRole("article").filter({ hasText: text });
+/** As the post is that a link has led to, among those around it. */
 const isMarked = (page: Page, text: string) =>
   expect(post(page, text)).not.toHaveCSS("background-color", "rgba(0, 0, 0, 0)");
 

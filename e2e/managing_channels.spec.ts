@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { test as base, expect, findFaults, signIn } from "./fixtures";
+import { test as base, button, expect, findFaults, row, signIn, title } from "./fixtures";
 
 /** The harness is the app there, and can open any screen: nothing leads to the form that changes a channel. */
 const APP = "/?app";
@@ -12,16 +12,13 @@ const test = base.extend<{ tomas: Page }>({
 });
 test.use({ webRoot: "dist-harness" });
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
 const field = (page: Page, name: string) => page.getByRole("textbox", { name, exact: true });
 const person = (page: Page, name: string) => page.getByRole("checkbox", { name });
-const channel = (page: Page, name: string | RegExp) => page.getByRole("heading", { name, exact: true });
-const row = (page: Page, name: string | RegExp) => page.getByRole("navigation").getByRole("button", { name });
 
 const openDrawer = (page: Page) => button(page, /^My Channels/).click();
 
 async function openInfo(page: Page, name: string) {
-  await channel(page, name).getByRole("button").click();
+  await title(page, name).getByRole("button").click();
   await expect(page.getByRole("heading", { name: "Info" })).toBeVisible();
 }
 
@@ -57,14 +54,14 @@ test("a public channel is created, filled with people, left, found again and arc
   await expect(button(page, /Manage Members/)).toHaveAccessibleName(/4/);
   await openDrawer(tomas);
   await row(tomas, "Regatta").click();
-  await expect(channel(tomas, "Regatta")).toBeVisible();
+  await expect(title(tomas, "Regatta")).toBeVisible();
 
   await page.getByRole("switch", { name: "Favorite" }).click();
   await expect(page.getByRole("switch", { name: "Favorite" })).toBeChecked();
   await button(page, "Leave Channel").click();
   await expect(page.getByText("Are you sure you want to leave the public channel Regatta?")).toBeVisible();
   await button(page, "Yes").click();
-  await expect(channel(page, "Boat Shed")).toBeVisible();
+  await expect(title(page, "Boat Shed")).toBeVisible();
   await openDrawer(page);
   await expect(row(page, "Regatta")).toBeHidden();
   await button(page, "More Channels").click();
@@ -73,8 +70,8 @@ test("a public channel is created, filled with people, left, found again and arc
   await openInfo(page, "Regatta");
   await button(page, "Archive Channel").click();
   await button(page, "Yes").click();
-  await expect(channel(page, "Boat Shed")).toBeVisible();
-  await expect(channel(tomas, "Boat Shed")).toBeVisible();
+  await expect(title(page, "Boat Shed")).toBeVisible();
+  await expect(title(tomas, "Boat Shed")).toBeVisible();
   await openDrawer(tomas);
   await expect(row(tomas, "Regatta")).toBeHidden();
 });
@@ -100,15 +97,15 @@ test("a private channel is renamed and described for everybody in it", async ({ 
   await field(page, "Purpose").fill("Who sleeps where");
   await field(page, "Header").fill("**Full** until March");
   await button(page, "Save").click();
-  await expect(channel(page, "Winter sheds")).toBeVisible();
+  await expect(title(page, "Winter sheds")).toBeVisible();
   await expect(tomas.getByText("Who sleeps where", { exact: true })).toBeVisible();
   await expect(tomas.getByText("Full until March", { exact: true })).toBeVisible();
   await button(tomas, "Back").click();
-  await expect(channel(tomas, "Winter sheds")).toBeVisible();
+  await expect(title(tomas, "Winter sheds")).toBeVisible();
 
   await page.getByRole("textbox", { name: /^Write/ }).fill("/mute");
   await button(page, "Send").click();
-  await expect(channel(page, "Winter sheds, Muted")).toContainText(STRUCK_BELL);
+  await expect(title(page, "Winter sheds, Muted")).toContainText(STRUCK_BELL);
 });
 
 test("what the server refuses is told, and nothing that was typed or chosen is lost", async ({

@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { test as base, expect, findFaults, PASSWORD, signIn } from "./fixtures";
+import { test as base, composer, expect, findFaults, PASSWORD, signIn } from "./fixtures";
 
 type Payload = Record<string, string>;
 
@@ -15,7 +15,7 @@ interface Notifications {
 const test = base.extend<{ payload: Payload; notifications: Notifications }>({
   payload: async ({ page, server }, use) => {
     await signIn(page);
-    await expect(place(page)).toHaveAttribute("placeholder", "Write to Boat Shed");
+    await expect(composer(page)).toHaveAttribute("placeholder", "Write to Boat Shed");
     const { id, channel_id } = await server.controls.postAs(
       "tomasokafor",
       "harbour-log",
@@ -56,7 +56,6 @@ const test = base.extend<{ payload: Payload; notifications: Notifications }>({
   },
 });
 
-const place = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
 const harbour = "Write to Harbour Log";
 
 test("a message in another team shows at the top, and a press leads there", async ({
@@ -69,7 +68,7 @@ test("a message in another team shows at the top, and a press leads there", asyn
   await expect(banner).toContainText("a ferry at 330!");
   expect(await findFaults(page)).toEqual([]);
   await banner.click();
-  await expect(place(page)).toHaveAttribute("placeholder", harbour);
+  await expect(composer(page)).toHaveAttribute("placeholder", harbour);
   await expect(banner).toBeHidden();
 
   // Of the channel on screen only the posts are loaded.
@@ -89,13 +88,13 @@ test("a notification that is opened outside the app leads to its channel, and le
   await Promise.all([page.waitForRequest(/\/posts\?/), notifications.open(payload)]);
   await expect(nickname).toHaveValue("Marlin");
   await page.getByRole("button", { name: "Close" }).click();
-  await expect(place(page)).toHaveAttribute("placeholder", harbour);
+  await expect(composer(page)).toHaveAttribute("placeholder", harbour);
 });
 
 test("a notification that starts the app leads to its channel, once", async ({ page, payload }) => {
   const notification = { data: payload, message: payload.message };
   await page.goto(`/?notification=${encodeURIComponent(JSON.stringify(notification))}`);
-  await expect(place(page)).toHaveAttribute("placeholder", harbour);
+  await expect(composer(page)).toHaveAttribute("placeholder", harbour);
   await expect(page).toHaveURL("/");
 });
 
@@ -167,7 +166,7 @@ test("the system asks whether it may show notifications once somebody has writte
   });
   await signIn(page);
   const asked = () => page.locator("body").getAttribute("data-asked");
-  await place(page).fill("Who has the key?");
+  await composer(page).fill("Who has the key?");
   expect(await asked()).toBeNull();
   await page.getByRole("button", { name: "Send" }).click();
   await expect.poll(asked).toBe("true");

@@ -1,7 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
-import { expect, openDrawer, signIn, test } from "./fixtures";
-
-const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to/ });
+import { composer, expect, openDrawer, signIn, test } from "./fixtures";
 
 /** Opens the list of people in the organisation, or of those outside, from the drawer. */
 async function startConversation(page: Page, isOutside = false): Promise<void> {

@@ -1,14 +1,10 @@
 import type { Page } from "@playwright/test";
-import { expect, holdBack, signIn, test } from "./fixtures";
+import { button, expect, holdBack, post, signIn, test, title } from "./fixtures";
 
 /** The harness is the app there, and can open any screen: nothing leads to some of these. */
 const PROVISIONS = "/boathouse/channels/provisions?app";
 const ENGINEERING = "/tidewatch/channels/engineering?app";
 test.use({ webRoot: "dist-harness" });
-
-const button = (page: Page, name: string) => page.getByRole("button", { name });
-const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
-const post = (page: Page, text: string) => page.getByRole("article").filter({ hasText: text });
 
 async function choose(page: Page, text: string, option: string) {
   await post(page, text).click({ button: "right" });

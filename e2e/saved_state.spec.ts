@@ -1,7 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, readStorage, signIn, test } from "./fixtures";
-
-const composer = (page: Page) => page.getByRole("textbox", { name: /Write to/ });
+import { composer, expect, readStorage, signIn, test } from "./fixtures";
 
 async function write(page: Page, message: string): Promise<void> {
   await composer(page).fill(message);

@@ -1,10 +1,8 @@
 import type { Locator, Page } from "@playwright/test";
-import { expect, holdBack, signIn, test } from "./fixtures";
+import { button, expect, holdBack, signIn, test, title } from "./fixtures";
 
 const SEARCHES = { method: "POST", path: "/teams/*/posts/search" } as const;
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
-const title = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 const posts = (page: Page) => page.getByRole("article");
 const field = (page: Page) => page.getByRole("textbox", { name: "Search" });
 

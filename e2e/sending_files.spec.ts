@@ -5,12 +5,11 @@ import type { Page } from "@playwright/test";
 import type { ChannelRecord } from "@/model/types/channels";
 import type { PostList } from "@/model/types/posts";
 import { TestClient } from "../server/test_client";
-import { type DemoServer, expect, PASSWORD, signIn, test } from "./fixtures";
+import { button, type DemoServer, expect, PASSWORD, signIn, test } from "./fixtures";
 
 const MEGABYTE = 1024 * 1024;
 const UPLOAD = { method: "POST", path: "/files" } as const;
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
 const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to|^Add a comment/ });
 const progress = (page: Page) => page.getByRole("progressbar");
 const textOf = (name: string) => Buffer.from(`This is ${name}.`);

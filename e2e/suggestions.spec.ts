@@ -1,7 +1,6 @@
 import type { Page } from "@playwright/test";
-import { expect, findFaults, holdBack, signIn, test } from "./fixtures";
+import { composer, expect, findFaults, holdBack, signIn, test } from "./fixtures";
 
-const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to/ });
 const list = (page: Page) => page.getByRole("listbox", { name: "Suggestions" });
 const option = (page: Page, name: string) => list(page).getByRole("option", { name, exact: true });
 const selected = (page: Page) => list(page).getByRole("option", { selected: true });

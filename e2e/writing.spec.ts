@@ -1,7 +1,6 @@
 import type { Page } from "@playwright/test";
-import { expect, holdBack, signIn, test } from "./fixtures";
+import { composer, expect, holdBack, signIn, test } from "./fixtures";
 
-const composer = (page: Page, name: RegExp | string = /^Write to/) => page.getByRole("textbox", { name });
 const send = (page: Page) => page.getByRole("button", { name: "Send" }).click();
 
 // Wide enough to show the channels beside the messages.
