@@ -1,5 +1,15 @@
 import type { Locator, Page } from "@playwright/test";
-import { button, composer, expect, findFaults, openChannel, PASSWORD, signIn, test } from "./fixtures";
+import {
+  button,
+  composer,
+  expect,
+  findFaults,
+  openChannel,
+  openDrawer,
+  PASSWORD,
+  signIn,
+  test,
+} from "./fixtures";
 
 const MESSAGE = `# Bread
 
@@ -115,7 +125,7 @@ for (const { device, size, theme } of LOOKS) {
       await button(page, "Cancel").click();
 
       if (device === "phone") {
-        await button(page, /^My Channels/).click();
+        await openDrawer(page);
       }
       await check(page, button(page, "Restoration"));
       await page.getByRole("textbox", { name: "Jump to..." }).fill("o");

@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { drag, expect, hold, PASSWORD, post, signIn, test } from "./fixtures";
+import { choose, drag, expect, hold, PASSWORD, post, signIn, test } from "./fixtures";
 
 const PROVISIONS = "/boathouse/channels/provisions";
 
@@ -76,10 +76,6 @@ test("what one person does with a message the other sees, and what the server re
   await controls.postAs("maralindqvist", "provisions", "Six eggs");
   await signIn(page, "maralindqvist", PROVISIONS);
   const tomas = await openAs("tomasokafor", PROVISIONS);
-  const choose = async (text: string, option: string) => {
-    await post(page, text).click({ button: "right" });
-    await page.getByRole("menuitem", { name: option, exact: true }).click();
-  };
   const refuse = (method: "PUT" | "POST" | "DELETE", path: string) =>
     controls.failNext({ method, path }, { status: 403, message: `No ${method}` });
   const expectReason = async (reason: string) => {
@@ -87,7 +83,7 @@ test("what one person does with a message the other sees, and what the server re
     await page.getByRole("button", { name: "OK" }).click();
   };
 
-  await choose("Six eggs", "Edit");
+  await choose(page, "Six eggs", "Edit");
   const editor = page.getByRole("textbox", { name: "Edit the post..." });
   await expect(editor).toBeFocused();
   await page.keyboard.type(" and bread");
@@ -101,13 +97,13 @@ test("what one person does with a message the other sees, and what the server re
   await expect(editor).toBeHidden();
 
   await refuse("POST", "/posts/*/pin");
-  await choose("Six eggs", "Pin to Channel");
+  await choose(page, "Six eggs", "Pin to Channel");
   await expectReason("No POST");
-  await choose("Six eggs", "Pin to Channel");
+  await choose(page, "Six eggs", "Pin to Channel");
   await expect(post(tomas, "Six eggs")).toContainText("Pinned");
 
   await refuse("PUT", "/users/*/preferences");
-  await choose("Six eggs", "Flag");
+  await choose(page, "Six eggs", "Flag");
   await expectReason("No PUT");
   await expect(post(page, "Six eggs")).not.toContainText("Flagged");
 
@@ -117,7 +113,7 @@ test("what one person does with a message the other sees, and what the server re
     if (isRefused) {
       await refuse("DELETE", "/posts/*");
     }
-    await choose("Six eggs", "Delete");
+    await choose(page, "Six eggs", "Delete");
     await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).dblclick();
     if (isRefused) {
       await expectReason("No DELETE");

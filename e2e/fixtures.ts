@@ -83,6 +83,15 @@ export const readStorage = (page: Page): Promise<string> =>
     return texts.join("\n");
   });
 
+/** The addresses of what the browser keeps for a start without a network. */
+export const keptFiles = (page: Page) =>
+  page.evaluate(async () => {
+    const kept = await Promise.all(
+      (await caches.keys()).map(async (name) => (await caches.open(name)).keys()),
+    );
+    return kept.flat().map(({ url }) => url);
+  });
+
 /** Themes and servers bring pairs of colours that are hard to tell apart, but none that are harder than this. */
 const LEAST_GIVEN_CONTRAST = 2.75;
 
@@ -152,6 +161,19 @@ export async function openChannel(page: Page, name: string): Promise<void> {
   await openDrawer(page);
   await row(page, new RegExp(`^${name}`)).click();
   await expect(title(page, name)).toBeVisible();
+}
+
+export async function openSettings(page: Page): Promise<void> {
+  await button(page, /^Settings/).click();
+  // The drawer's, which may not be there at once.
+  await page.getByRole("button").getByText("Settings", { exact: true }).click();
+  await expect(button(page, "Advanced Settings")).toBeVisible();
+}
+
+/** Takes an option from the menu of a message. */
+export async function choose(page: Page, text: string, option: string): Promise<void> {
+  await post(page, text).click({ button: "right" });
+  await page.getByRole("menuitem", { name: option, exact: true }).click();
 }
 
 /** Keeps requests from the server until the returned function is called. */

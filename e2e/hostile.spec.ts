@@ -116,7 +116,7 @@ for (const width of [390, 320]) {
     await expect(page.getByRole("status").filter({ hasText: "are typing" })).toBeVisible();
     await expectHarmless(page);
 
-    await page.getByRole("button", { name: /^My Channels/ }).click();
+    await openDrawer(page);
     const rows = page.getByRole("button", { name: /^(?:Boat Shed|Pro |Rest |<img|WWW|first|Ines)/ });
     await expect(rows).toHaveCount(7);
     expect(await getHeights(rows)).toHaveLength(1);

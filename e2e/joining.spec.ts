@@ -1,9 +1,9 @@
 import type { Page } from "@playwright/test";
-import { button, expect, findFaults, PASSWORD, signIn, test, title } from "./fixtures";
+import { button, expect, findFaults, openDrawer, signIn, test, title } from "./fixtures";
 
 async function openMoreChannels(page: Page) {
   await signIn(page);
-  await button(page, "My Channels").click();
+  await openDrawer(page);
   await button(page, "More Channels").click();
   await expect(page.getByRole("heading", { name: "More Channels" })).toBeVisible();
 }
@@ -28,7 +28,7 @@ test("a channel to join is found behind pages of joined ones, and opens", async 
   const asked = await server.controls.requests({ method: "GET", path: "/teams/*/channels" });
   expect(asked.map(({ query }) => query.page)).toEqual(["0", "1", "2", "3", "4"]);
 
-  await button(page, "My Channels").click();
+  await openDrawer(page);
   await button(page, "More Channels").click();
   await expect(page.getByText("No more channels to join")).toBeVisible();
 });
@@ -48,10 +48,7 @@ test("channels that can't be loaded or joined say so, and can be tried again", a
 
 test("somebody without a team joins one", async ({ page, server }) => {
   await server.controls.failNext({ method: "GET", path: "/teams" });
-  await page.goto("/");
-  await page.getByRole("textbox", { name: /Username/ }).fill("pilarquintal");
-  await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
-  await button(page, "Sign in").click();
+  await signIn(page, "pilarquintal");
   await button(page, "Try Again").click();
   await button(page, "Boathouse").click();
   await expect(title(page, "Boat Shed")).toBeVisible();

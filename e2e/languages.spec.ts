@@ -1,18 +1,10 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { expect, PASSWORD, readStorage, signIn, test } from "./fixtures";
+import { expect, keptFiles, openSettings, PASSWORD, readStorage, signIn, test } from "./fixtures";
 
 const LANGUAGE_SCRIPT = /\/([a-z]{2}(?:-[A-Z]{2})?)-[0-9a-f]+\.js$/;
 
 const languagesIn = (urls: string[]) => urls.flatMap((url) => LANGUAGE_SCRIPT.exec(url)?.slice(1) ?? []);
-
-/** What the browser keeps for a start without a network. */
-const keptFiles = (page: Page) =>
-  page.evaluate(async () => {
-    const caches_ = await Promise.all((await caches.keys()).map((name) => caches.open(name)));
-    const kept = await Promise.all(caches_.map((cache) => cache.keys()));
-    return kept.flat().map(({ url }) => url);
-  });
 
 const settings = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 
@@ -24,9 +16,7 @@ test("the app speaks the language of the account at once, and loads no other", a
   const loaded: string[] = [];
   page.on("request", (request) => loaded.push(request.url()));
   await signIn(page);
-  await settings(page, "Settings").click();
-  // The drawer's, which may not be there at once.
-  await page.getByRole("button").getByText("Settings", { exact: true }).click();
+  await openSettings(page);
   await expect(page.getByRole("heading", { name: "Settings" })).toBeVisible();
   await expect.poll(() => keptFiles(page)).toContainEqual(expect.stringContaining("later_screens"));
   expect(languagesIn([...loaded, ...(await keptFiles(page))])).toEqual([]);

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { composer, expect, readStorage, signIn, test } from "./fixtures";
+import { composer, expect, keptFiles, openSettings, readStorage, signIn, test } from "./fixtures";
 
 /** What the browser keeps of Mara. */
 const TRACES = /Lindqvist|Mara's|VEVIRI|Boat Shed|server:|Images/;
@@ -28,13 +28,8 @@ test("the app opens where the user left it, also without a network", async ({ pa
   await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
 
   // The icons and emoji of screens that have not been seen yet must be there as well.
-  const countKeptPictures = () =>
-    page.evaluate(async () => {
-      const kept = await Promise.all(
-        (await caches.keys()).map(async (name) => (await caches.open(name)).keys()),
-      );
-      return kept.flat().filter(({ url }) => /\.ttf$|\/emoji\//.test(url)).length;
-    });
+  const countKeptPictures = async () =>
+    (await keptFiles(page)).filter((url) => /\.ttf$|\/emoji\//.test(url)).length;
   await expect.poll(countKeptPictures).toBe(5 + 8);
 
   await context.setOffline(true);
@@ -131,8 +126,7 @@ test("whoever closed the page while it signed out has to sign in again", async (
 
 test("a fresh start after the session has expired asks to sign in", async ({ page, server }) => {
   await signIn(page);
-  await page.getByRole("button", { name: "Settings", exact: true }).click();
-  await page.getByRole("button").getByText("Settings", { exact: true }).click();
+  await openSettings(page);
   await page.getByRole("button", { name: "Advanced Settings" }).click();
   await page.getByRole("button", { name: /^Delete Documents & Data/ }).click();
   await server.controls.expireSessions();

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, holdBack, openChannel, post, signIn, test, title } from "./fixtures";
+import { choose, expect, holdBack, openChannel, post, signIn, test, title } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 const VIEWS = { method: "POST", path: "/channels/members/me/view" } as const;
@@ -130,8 +130,7 @@ test("a post that is deleted where a link has led to it leaves its neighbours, a
   await controls.postAs("tomasokafor", "harbour-log", `${url}/tidewatch/pl/${id}`);
   await signIn(page, "maralindqvist", HARBOUR_LOG);
   await page.getByRole("link", { name: new RegExp(id) }).click();
-  await post(page, "Blue or green?").click({ button: "right" });
-  await page.getByRole("menuitem", { name: "Delete" }).click();
+  await choose(page, "Blue or green?", "Delete");
   await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
   await expect(post(page, "Blue or green?")).toBeHidden();
   await expect(post(page, "Looks like wet sand now")).toBeVisible();

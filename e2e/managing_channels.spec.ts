@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { test as base, button, expect, findFaults, row, signIn, title } from "./fixtures";
+import { test as base, button, expect, findFaults, openDrawer, row, signIn, title } from "./fixtures";
 
 /** The harness is the app there, and can open any screen: nothing leads to the form that changes a channel. */
 const APP = "/?app";
@@ -14,8 +14,6 @@ test.use({ webRoot: "dist-harness" });
 
 const field = (page: Page, name: string) => page.getByRole("textbox", { name, exact: true });
 const person = (page: Page, name: string) => page.getByRole("checkbox", { name });
-
-const openDrawer = (page: Page) => button(page, /^My Channels/).click();
 
 async function openInfo(page: Page, name: string) {
   await title(page, name).getByRole("button").click();

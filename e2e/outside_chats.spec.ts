@@ -1,4 +1,4 @@
-import { expect, signIn, test } from "./fixtures";
+import { expect, openDrawer, signIn, test } from "./fixtures";
 
 const RULES = { method: "PUT", path: "/users/me/rules" } as const;
 
@@ -9,7 +9,7 @@ test("somebody from outside who wants to chat is ignored for a while, and then w
   const conversation = page.getByRole("navigation").getByRole("button", { name: /Gregor Walsh/ });
   const create = page.getByRole("button", { name: "Create Rule" });
   await signIn(page, "maralindqvist", "/tidewatch/channels/general");
-  await page.getByRole("button", { name: /^My Channels/ }).click();
+  await openDrawer(page);
   await conversation.click();
   await expect(page.getByText("Gregor Walsh would like to chat with you.")).toBeVisible();
 
@@ -31,6 +31,6 @@ test("somebody from outside who wants to chat is ignored for a while, and then w
     { rule: "ignore", ignorefor: "12", ignoretype: "days", presence: "no" },
     { rule: "never", ignorefor: "12", ignoretype: "days", presence: "no" },
   ]);
-  await page.getByRole("button", { name: /^My Channels/ }).click();
+  await openDrawer(page);
   await expect(conversation).toBeVisible();
 });

@@ -1,15 +1,10 @@
 import type { Page } from "@playwright/test";
-import { button, expect, holdBack, post, signIn, test, title } from "./fixtures";
+import { button, choose, expect, holdBack, post, signIn, test, title } from "./fixtures";
 
 /** The harness is the app there, and can open any screen: nothing leads to some of these. */
 const PROVISIONS = "/boathouse/channels/provisions?app";
 const ENGINEERING = "/tidewatch/channels/engineering?app";
 test.use({ webRoot: "dist-harness" });
-
-async function choose(page: Page, text: string, option: string) {
-  await post(page, text).click({ button: "right" });
-  await page.getByRole("menuitem", { name: option, exact: true }).click();
-}
 
 async function openFlagged(page: Page) {
   await button(page, "Settings").click();

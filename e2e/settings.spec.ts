@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, holdBack, signIn, test } from "./fixtures";
+import { expect, holdBack, openSettings, signIn, test } from "./fixtures";
 
 async function open(page: Page, ...rows: (string | RegExp)[]): Promise<void> {
   for (const name of rows) {
@@ -8,12 +8,6 @@ async function open(page: Page, ...rows: (string | RegExp)[]): Promise<void> {
     await page.getByRole("button", { name }).last().click();
     await expect(heading.last()).not.toHaveText(before ?? "");
   }
-}
-
-async function openSettings(page: Page): Promise<void> {
-  await page.getByRole("button", { name: /^Settings/ }).click();
-  await page.getByRole("button").getByText("Settings", { exact: true }).click();
-  await expect(page.getByRole("button", { name: "Advanced Settings" })).toBeVisible();
 }
 
 const asksBeforeLeaving = (page: Page) =>

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { composer, expect, findFaults, holdBack, signIn, test } from "./fixtures";
+import { choose, composer, expect, findFaults, holdBack, signIn, test } from "./fixtures";
 
 const list = (page: Page) => page.getByRole("listbox", { name: "Suggestions" });
 const option = (page: Page, name: string) => list(page).getByRole("option", { name, exact: true });
@@ -82,8 +82,7 @@ test("a comment gets the same suggestions, with the text in sight", async ({ pag
     expect((text?.y ?? 0) - (suggestions?.y ?? 0)).toBeGreaterThanOrEqual(suggestions?.height ?? 0);
     await option(page, "Yuki Morikawa").tap();
   };
-  await page.getByRole("article").filter({ hasText: "Six eggs for" }).click({ button: "right" });
-  await page.getByRole("menuitem", { name: "Reply", exact: true }).click();
+  await choose(page, "Six eggs for", "Reply");
   await mention();
   await expect(comment).toHaveValue(" @YukiMorikawa ");
   await page.setViewportSize({ width: 320, height: 568 });
