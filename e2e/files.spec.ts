@@ -1,6 +1,6 @@
 import { readFile } from "node:fs/promises";
-import { extname } from "node:path";
 import type { Locator, Page } from "@playwright/test";
+import { loadFile } from "../server/seed/seed_files";
 import { TestClient } from "../server/test_client";
 import {
   button,
@@ -17,19 +17,11 @@ import {
 
 const PROVISIONS = "/boathouse/channels/provisions";
 
-const TYPES: Record<string, string> = {
-  ".html": "text/html",
-  ".pdf": "application/pdf",
-  ".png": "image/png",
-  ".txt": "text/plain",
-  ".webm": "video/webm",
-  ".xml": "application/xml",
-  ".zip": "application/zip",
-};
-const file = (name: string, content: string | Buffer) =>
-  new File([new Uint8Array(Buffer.from(content))], name, { type: TYPES[extname(name)] });
-const seed = async (path: string, name = path.slice(path.lastIndexOf("/") + 1)) =>
-  file(name, await readFile(`server/seed/${path}`));
+/** One of the demo's files, perhaps under another name. */
+function seed(source: string, name = source): File {
+  const { content, type } = loadFile(source);
+  return new File([new Uint8Array(content)], name, { type });
+}
 
 /** Posts messages with files as Tomas, in a channel in which little is said. */
 async function post({ url, controls }: DemoServer, ...messages: { message?: string; files: File[] }[]) {
@@ -59,7 +51,7 @@ const heightsOf = (posts: Locator) =>
   posts.evaluateAll((rows) => rows.slice(-3).map((row) => row.getBoundingClientRect().height));
 
 test("no message changes its height when its pictures arrive", async ({ page, server }) => {
-  const pictures = await Promise.all(["coast", "heron", "knot"].map((name) => seed(`pictures/${name}.png`)));
+  const pictures = ["coast.png", "heron.png", "knot.png"].map((name) => seed(name));
   const inText = `![The harbour](${server.url}/demo/harbour_morning.png) ![The shed](${server.url}/demo/boatshed.png)`;
   await post(server, { files: pictures }, { message: inText, files: pictures.slice(0, 1) });
   const release = await holdBack(page, /\/(thumbnail|preview|harbour_morning\.png|boatshed\.png)$/);
@@ -91,13 +83,13 @@ test("a picture that nobody has measured shows when it has come, and a lost one 
 });
 
 test("files are leafed through, enlarged, saved and put away", async ({ page, server }) => {
-  const files = await Promise.all([
-    seed("pictures/boatshed.png", "a.png"),
-    seed("pictures/coast.png", "b.png"),
-    seed("pictures/heron.png", "c.png"),
-    seed("files/gauge_logs.zip", "d.zip"),
-    seed("files/wilhelmine_1950.pdf", "e.pdf"),
-  ]);
+  const files = [
+    seed("boatshed.png", "a.png"),
+    seed("coast.png", "b.png"),
+    seed("heron.png", "c.png"),
+    seed("gauge_logs.zip", "d.zip"),
+    seed("wilhelmine_1950.pdf", "e.pdf"),
+  ];
   await post(server, { files });
   await signIn(page, "maralindqvist", PROVISIONS);
   const place = pageNumber(page);
@@ -152,7 +144,7 @@ test("a video is fetched while somebody waits for it, plays, and goes on from wh
   page,
   server,
 }) => {
-  await post(server, { files: [await seed("pictures/tide_comes_in.webm")] });
+  await post(server, { files: [seed("tide_comes_in.webm")] });
   await signIn(page, "maralindqvist", PROVISIONS);
   const video = button(page, /^tide_comes_in\.webm/);
   const position = page.getByRole("slider", { name: "Position" });
@@ -181,8 +173,10 @@ test("a video is fetched while somebody waits for it, plays, and goes on from wh
 });
 
 test("a video that can't be played says so, but not over the picture beside it", async ({ page, server }) => {
-  const picture = await seed("pictures/boatshed.png", "weir.png");
-  await post(server, { files: [file("tide.webm", "This is no film."), picture] });
+  const picture = seed("boatshed.png", "weir.png");
+  await post(server, {
+    files: [new File(["This is no film."], "tide.webm", { type: "video/webm" }), picture],
+  });
   await signIn(page, "maralindqvist", PROVISIONS);
   await button(page, /^tide\.webm/).click();
   await button(page, "Download").click();
@@ -204,10 +198,10 @@ test("each kind of document opens where it can do no harm", async ({ page, serve
   const script = "<script xmlns='http://www.w3.org/1999/xhtml'>top.document.title = 'harmed'</script>";
   await post(
     server,
-    { files: [file("tides.txt", "high\nlow\n")] },
-    { files: [await seed("files/wilhelmine_1950.pdf")] },
-    { files: [file("../../page.xml", script)] },
-    { files: [file("page.html", script)] },
+    { files: [new File(["high\nlow\n"], "tides.txt", { type: "text/plain" })] },
+    { files: [seed("wilhelmine_1950.pdf")] },
+    { files: [new File([script], "../../page.xml", { type: "application/xml" })] },
+    { files: [new File([script], "page.html", { type: "text/html" })] },
   );
   await signIn(page, "maralindqvist", PROVISIONS);
   await button(page, /^tides\.txt/).click();
@@ -230,7 +224,9 @@ test("each kind of document opens where it can do no harm", async ({ page, serve
 
 test("a document that does not arrive says so, and can be had at the next try", async ({ page, server }) => {
   const { controls } = server;
-  await post(server, { files: [file("tides.txt", "high and low\n".repeat(1000))] });
+  await post(server, {
+    files: [new File(["high and low\n".repeat(1000)], "tides.txt", { type: "text/plain" })],
+  });
   await signIn(page, "maralindqvist", PROVISIONS);
   const tides = button(page, /^tides\.txt/);
   const progress = tides.getByRole("progressbar");
