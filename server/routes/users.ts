@@ -11,13 +11,6 @@ import type { Store } from "../store";
 
 const STATUSES = ["online", "away", "dnd", "offline"] as const;
 
-function profiles(store: Store, userIds: Iterable<string>): UserRecord[] {
-  return [...new Set(userIds)].flatMap((id) => {
-    const user = store.users.get(id);
-    return user ? [profile(user)] : [];
-  });
-}
-
 function byUsername(a: UserRecord, b: UserRecord): number {
   return a.username < b.username ? -1 : 1;
 }
@@ -102,14 +95,14 @@ export const userRoutes = routes({
   },
   "POST /users/ids": ({ server, body, query }) => {
     const since = Number(query.get("since") ?? 0);
-    return profiles(server.store, body.texts()).filter((user) => user.update_at > since);
+    return [...new Set(body.texts())]
+      .flatMap((id) => server.store.users.get(id) ?? [])
+      .filter((user) => user.update_at > since)
+      .map(profile);
   },
   "POST /users/usernames": ({ server, body }) => {
     const found = body.texts().flatMap((name) => server.store.findUserByName(name) ?? []);
-    return profiles(
-      server.store,
-      found.map((user) => user.id),
-    );
+    return [...new Set(found)].map(profile);
   },
 
   "POST /users/status/ids": ({ server, body }) => {
