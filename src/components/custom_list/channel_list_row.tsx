@@ -8,7 +8,7 @@ import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { makeGetChannel } from "@/selectors/channels";
-import { toName, toVisibleText } from "@/utils/visible_text";
+import { toVisibleText } from "@/utils/visible_text";
 
 /** A public channel to choose. */
 export function ChannelListRow<Item extends ListItem>({
@@ -23,7 +23,7 @@ export function ChannelListRow<Item extends ListItem>({
   if (!channel) {
     return null;
   }
-  const name = toName(channel.display_name);
+  const name = channel.display_name;
   return (
     <CustomListRow {...choice} accessibilityLabel={name} onPress={onPress && (() => onPress(id, item))}>
       <View style={styles.texts}>

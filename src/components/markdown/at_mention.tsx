@@ -9,7 +9,6 @@ import { PressableText } from "@/platform/views/pressable_text";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUsersByUsername } from "@/selectors/users";
 import { useTapGuard } from "@/utils/tap_guard";
-import { toVisibleText } from "@/utils/visible_text";
 
 interface AtMentionProps {
   mentionName: string;
@@ -37,7 +36,7 @@ export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress
         onPress={onMentionPress ?? (() => showProfile(user.id))}
         onLongPress={() => showCopySheet(formatter, copy, `@${user.username}`)}
       >
-        {`@${toVisibleText(displayUsername(user, nameDisplay))}`}
+        {`@${displayUsername(user, nameDisplay)}`}
       </PressableText>
       {mentionName.slice(user.username.length)}
     </Text>
