@@ -214,7 +214,6 @@ function makeRenderers(look: Look): Renderers {
     hardBreak: () => LINE_END,
     softBreak: () => LINE_END,
     thematicBreak: () => <View style={blockStyles.horizontalRule} />,
-    htmlInline: ({ literal }) => literal,
     htmlBlock: ({ literal }, drawing) => paragraph(literal.trimEnd(), drawing),
     table: ({ numColumns }, drawing) =>
       framed(<MarkdownTable numColumns={numColumns} rows={drawing.parts} />, drawing),

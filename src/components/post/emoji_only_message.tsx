@@ -23,7 +23,6 @@ export function EmojiOnlyMessage({
   const textStyle = shouldRenderJumboEmoji ? { ...baseTextStyle, ...JUMBO } : baseTextStyle;
   const tree = parse(value);
   return renderMarkdown(isEdited ? markEdited(tree) : tree, {
-    text: ({ literal }) => literal,
     emoji: ({ emojiName, literal }) => (
       <EmojiImage emojiName={emojiName} literal={literal} textStyle={textStyle} />
     ),
