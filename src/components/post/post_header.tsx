@@ -5,7 +5,7 @@ import { ReplyIcon } from "@/components/post/reply_icon";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
-import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TimeText } from "@/components/time_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -104,10 +104,7 @@ export function PostHeader({
             author
           )}
         </Text>
-        {header.badge === "bot" && <BotBadge theme={theme} />}
-        {header.badge === "auto_responder" && (
-          <LocalizedText id="post_info.auto_responder" style={styles.automatic} />
-        )}
+        {header.badge && <BotBadge kind={header.badge} theme={theme} />}
         <TimeText
           value={post.create_at}
           timeZone={timeZone}
@@ -149,18 +146,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
   line: { zIndex: 1, flexDirection: "row", alignItems: "center", minHeight: 20 },
   pending: { opacity: 0.5 },
   name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: "600", color: centerChannelColor },
-  automatic: {
-    flexShrink: 0,
-    marginLeft: 6,
-    paddingHorizontal: 4,
-    borderRadius: 2,
-    overflow: "hidden",
-    fontSize: 10,
-    lineHeight: 16,
-    fontWeight: "600",
-    color: centerChannelColor,
-    backgroundColor: changeOpacity(centerChannelColor, 0.15),
-  },
   time: {
     // Stands on the line of the larger name.
     top: 1,

@@ -4,13 +4,13 @@ import type { ThemeRecord } from "@/model/types/preferences";
 
 interface BotBadgeProps {
   show?: boolean;
+  /** Marks automatic replies like what a bot writes. */
+  kind?: "bot" | "auto_responder";
   theme: ThemeRecord;
 }
 
-export function BotBadge({ show = true, theme }: BotBadgeProps) {
-  return show ? (
-    <LocalizedText id="post_info.bot" defaultMessage="BOT" style={getStyles(theme).badge} />
-  ) : null;
+export function BotBadge({ show = true, kind = "bot", theme }: BotBadgeProps) {
+  return show ? <LocalizedText id={`post_info.${kind}`} style={getStyles(theme).badge} /> : null;
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
