@@ -13,7 +13,7 @@ import {
   isGroupChannel,
   isOutsideChannel,
 } from "@/model/channels/channel_utils";
-import { getFullName } from "@/model/people/user_utils";
+import { displayUsername } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
 import { getIntroTexts } from "@/screens/channel/channel_intro_texts";
 import { makeGetChannel } from "@/selectors/channels";
@@ -23,7 +23,8 @@ import { getUser, makeGetProfilesInChannel } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
-const getDisplayName = (user: UserRecord | undefined) => (user ? getFullName(user) || user.username : "");
+/** Empty while the user is unknown. */
+const getDisplayName = (user: UserRecord | undefined) => displayUsername(user, undefined, false);
 
 /** The others in a conversation. */
 function makeGetTeammates() {
