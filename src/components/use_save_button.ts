@@ -12,7 +12,7 @@ interface SaveButton {
   title: MessageDescriptor;
   isEnabled: boolean;
   /** Finds what the server would refuse. */
-  check: () => ShownError | undefined;
+  check?: () => ShownError | undefined;
   /** Closes the screen when all went well. */
   save: () => Promise<ReportedError | undefined>;
 }
@@ -39,7 +39,7 @@ export function useSaveButton({
 
   const submit = async () => {
     dismissKeyboard();
-    const fault = check();
+    const fault = check?.();
     if (fault) {
       setSaving({ isSaving: false, error: fault });
       return;

@@ -39,7 +39,6 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
     id: "edit-post",
     title: SAVE,
     isEnabled: !isEmpty,
-    check: () => undefined,
     async save() {
       // What others have changed since, such as a pin, stays.
       const latest = getPost(getState(), post.id) ?? post;

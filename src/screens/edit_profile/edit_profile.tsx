@@ -106,7 +106,6 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
     id: "update-profile",
     title: { id: "mobile.account.settings.save", defaultMessage: "Save" },
     isEnabled: isChanged,
-    check: () => undefined,
     save: async () => {
       const { firstName: first_name, lastName: last_name, email, nickname, position } = texts;
       const patch = { first_name, last_name, username: user.username, nickname, position, email };
