@@ -1,7 +1,8 @@
 import { type StyleProp, Text, type TextStyle } from "react-native";
-import { LocalizedText } from "@/components/localized_text";
+import { getErrorText } from "@/components/alert_host/error_alerts";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 
 export type ShownError = string | { message?: string; intl?: FilledMessage };
@@ -13,16 +14,10 @@ interface ErrorLabelProps {
 
 export function ErrorLabel({ error, textStyle }: ErrorLabelProps) {
   const { errorTextColor } = useTheme();
-  if (!error) {
-    return null;
-  }
-  const style = [GlobalStyles.errorLabel, { color: errorTextColor }, textStyle];
-  if (typeof error !== "string" && error.intl) {
-    return <LocalizedText {...error.intl} accessibilityRole="alert" style={style} />;
-  }
-  const message = typeof error === "string" ? error : error.message;
+  const formatter = useFormatter();
+  const message = typeof error === "string" ? error : error && getErrorText(formatter, error);
   return message ? (
-    <Text accessibilityRole="alert" style={style}>
+    <Text accessibilityRole="alert" style={[GlobalStyles.errorLabel, { color: errorTextColor }, textStyle]}>
       {message}
     </Text>
   ) : null;
