@@ -5,7 +5,6 @@ export function alertAboutEmptyMessage({ formatMessage }: MessageFormatter): voi
   Alert.alert(
     formatMessage({ id: "mobile.post_textbox.empty.title" }),
     formatMessage({ id: "mobile.post_textbox.empty.message" }),
-    [{ text: formatMessage({ id: "mobile.post_textbox.empty.ok" }) }],
   );
 }
 
