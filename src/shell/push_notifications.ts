@@ -6,7 +6,7 @@ import { setDeviceToken } from "@/actions/session/app";
 import { getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
-import { getLocalizedMessage } from "@/i18n/translations";
+import { getLocalizedMessage, loadTranslations } from "@/i18n/translations";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { ViewTypes } from "@/model/constants/view";
@@ -37,6 +37,7 @@ function loadNews(dispatch: Dispatch, channelId: string | undefined): void {
 }
 
 async function offerRepliesIn(locale: string): Promise<void> {
+  await loadTranslations(locale);
   const reply = getLocalizedMessage(locale, "mobile.post_info.reply") ?? "";
   const placeholder = getLocalizedMessage(locale, "create_comment.addComment") ?? "";
   await offerReplies({ reply, placeholder });
