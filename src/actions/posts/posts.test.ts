@@ -133,12 +133,13 @@ test.each([
 
 test("a message that is deleted while it waits is never sent", async () => {
   await reload();
-  await session.server.delayNext({ method: "PUT" }, 100);
-  await session.run(actions.flagPost(findPost("Good morning").id));
+  await session.server.delayNext(SENDING, 100);
+  await write("Before it");
+  await vi.waitFor(async () => expect(await session.server.requests(SENDING)).toHaveLength(1));
   await write("Better not");
   session.store.dispatch(actions.removePost(findPost("Better not")));
   await settle();
-  expect(await session.server.requests(SENDING)).toEqual([]);
+  expect(await session.server.requests(SENDING)).toMatchObject([{ body: { message: "Before it" } }]);
   expect(getShown().filter(({ message }) => message === "Better not")).toEqual([]);
 });
 

@@ -10,6 +10,7 @@ import {
   OFFLINE_SCHEDULE_RETRY,
   OFFLINE_SEND,
 } from "@/state/action_types/outbox";
+import { PostTypes } from "@/state/action_types/posts";
 import { isBatch } from "@/state/batch_actions";
 import type { OfflineMeta } from "@/state/types/actions";
 import type { QueuedRecord } from "@/state/types/offline";
@@ -54,10 +55,15 @@ function findMistake({ effect, commit }: Partial<OfflineMeta>): string | undefin
   return undefined;
 }
 
-/** Sends the queued records to the server one by one, then confirms each change or takes it back. */
+const isMessage = ({ type }: QueuedRecord): boolean => type === PostTypes.RECEIVED_NEW_POST;
+
+/**
+ * Sends the queued records to the server, then confirms each change or takes it back. Messages wait for each other
+ * alone: one setting that the server can't store must not hold them up. All other records wait for what is before them.
+ */
 export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
-  /** The transaction under way. The state forgets it when a saved state is restored meanwhile. */
-  let inFlight: number | undefined;
+  /** The transactions under way. The state forgets them when a saved state is restored meanwhile. */
+  const inFlight = new Set<number>();
   let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
   function complete({ meta }: QueuedRecord, success: boolean, result: unknown): void {
@@ -76,7 +82,7 @@ export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
 
   async function send(record: QueuedRecord, retries: number): Promise<void> {
     const { offline, transaction } = record.meta;
-    inFlight = transaction;
+    inFlight.add(transaction);
     dispatch({ type: OFFLINE_BUSY, payload: { busy: true } });
     const session = Vadivi4.sessionSignal;
     const outcome = await attempt(offline.effect);
@@ -84,10 +90,9 @@ export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
       forceLogoutIfNecessary(outcome.error, dispatch, getState);
     }
     // The user has signed out: neither the answer nor the failure concerns anyone any more.
-    if (inFlight !== transaction) {
+    if (!inFlight.delete(transaction)) {
       return;
     }
-    inFlight = undefined;
     if (!outcome.error) {
       complete(record, true, outcome.result);
       return;
@@ -102,35 +107,36 @@ export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
   }
 
   function advanceQueue(isForced: boolean): void {
-    const { outbox, busy, online, retryScheduled, retryCount } = getState().offline;
-    const head = outbox[0];
-    if (!head || busy || inFlight !== undefined) {
-      return;
-    }
+    const { outbox, online, retryScheduled, retryCount } = getState().offline;
+    const [head] = outbox;
+    const isIdle = ({ meta }: QueuedRecord) => !inFlight.has(meta.transaction);
     if (!online && !isForced) {
-      if (head.meta.offline.offlineRollback) {
+      if (head?.meta.offline.offlineRollback && isIdle(head)) {
         complete(head, false, {});
       }
       return;
     }
-    if (retryScheduled && !isForced) {
+    const due = [retryScheduled && !isForced ? undefined : head, outbox.find(isMessage)];
+    const next = due.find((record) => record && isIdle(record));
+    if (!next) {
       return;
     }
-    const mistake = findMistake(head.meta.offline);
+    const mistake = findMistake(next.meta.offline);
     if (mistake) {
       dispatch({
         type: OFFLINE_ACTION_COMPLETE,
-        meta: { transaction: head.meta.transaction, completed: true },
+        meta: { transaction: next.meta.transaction, completed: true },
       });
       throw new Error(mistake);
     }
-    send(head, retryCount);
+    // The queue advances again with the record by which this begins.
+    send(next, retryCount);
   }
 
   return (next) => (dispatched) => {
     const record = typeof dispatched === "function" || isBatch(dispatched) ? undefined : dispatched;
     if (typeof dispatched !== "function" && isLogout(dispatched)) {
-      inFlight = undefined;
+      inFlight.clear();
       clearTimeout(retryTimer);
     }
     const result = next(dispatched);

@@ -50,7 +50,12 @@ function enqueue(state: OfflineState, record: ActionRecord, offline: OfflineMeta
 
 function complete(state: OfflineState, transaction: number | undefined): OfflineState {
   const outbox = state.outbox.filter(({ meta }) => meta.transaction !== transaction);
-  return outbox.length === state.outbox.length ? state : { ...state, outbox, retryCount: 0, busy: false };
+  if (outbox.length === state.outbox.length) {
+    return state;
+  }
+  // A message that went past a failing change says nothing of that one.
+  const retryCount = outbox[0] === state.outbox[0] ? state.retryCount : 0;
+  return { ...state, outbox, retryCount, busy: false };
 }
 
 export function isLogout(record: AnyRecord): boolean {

@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
+import { receivedNewPost } from "@/actions/posts/post_records";
 import { createAppStore } from "@/shell/create_store";
 import { batchActions } from "@/state/batch_actions";
-import { buildUser } from "@/state/seed_state";
-import type { OfflineMeta } from "@/state/types/actions";
+import { buildPost, buildUser } from "@/state/seed_state";
+import type { ActionRecord, OfflineMeta } from "@/state/types/actions";
 import { createTestDevice } from "@/testing/test_facilities";
 
 beforeEach(() => {
@@ -24,14 +25,18 @@ async function setUp(isOnline = true) {
   const calls: (Answer & { name: string })[] = [];
   const log: string[] = [];
 
-  function queue(name: string, meta: Partial<OfflineMeta> = {}) {
+  function queue(
+    name: string,
+    meta: Partial<OfflineMeta> = {},
+    record: ActionRecord = { type: "do_nothing" },
+  ) {
     const offline: OfflineMeta = {
       effect: () => new Promise((answer, fail) => calls.push({ name, answer, fail })),
       commit: (_success, result) => log.push(`${name}: ${result}`),
       rollback: (_success, error) => log.push(`${name} failed: ${JSON.stringify(error)}`),
       ...meta,
     };
-    store.dispatch({ type: "CREATE_POST_REQUEST", meta: { offline } });
+    store.dispatch({ ...record, meta: { offline } });
   }
 
   /** Ends the last call, and lets what follows from it happen. */
@@ -55,6 +60,30 @@ test("records are sent one at a time, in order", async () => {
   await end({ result: "stored" });
   expect(sent()).toEqual(["first", "second"]);
   expect(log).toEqual(["first: stored"]);
+});
+
+test("messages wait for each other, and not for a change that fails", async () => {
+  const { log, queue, end, sent } = await setUp();
+  const write = (name: string) => queue(name, { maxRetry: 0 }, receivedNewPost(buildPost({ id: name })));
+  queue("change");
+  write("first message");
+  write("second message");
+  queue("later change");
+  expect(sent()).toEqual(["change", "first message"]);
+  await end({ error: { status_code: 500 } }, 0);
+  await end({ result: "stored" }, 1);
+  expect(sent()).toEqual(["change", "first message", "second message"]);
+  await end({ result: "stored" });
+  for (let retry = 1; retry <= 11; retry += 1) {
+    await vi.advanceTimersByTimeAsync(30_000);
+    await end({ error: { status_code: 500 } });
+  }
+  expect(log).toEqual([
+    "first message: stored",
+    "second message: stored",
+    'change failed: {"status_code":500}',
+  ]);
+  expect(sent().slice(-2)).toEqual(["change", "later change"]);
 });
 
 test("offline, a record waits unless it is to fail at once", async () => {
