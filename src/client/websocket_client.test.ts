@@ -104,6 +104,26 @@ test("comes back by itself, ever more patiently", () => {
   expect(log).toEqual(["connecting", "first", 1, "connecting", 2, "connecting", "again", 1]);
 });
 
+test("a connection that has died without a close is replaced", () => {
+  const questions = vi.fn(() => client.getStatusesByIds(["u1"]));
+  client.setSilenceCallback(questions);
+  connect();
+  last().open();
+  vi.advanceTimersByTime(50_000);
+  last().receive('{"event":"posted"}');
+  vi.advanceTimersByTime(59_000);
+  expect(questions).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1000);
+  expect(last().sent).toMatchObject([{}, { action: "get_statuses_by_ids", data: { user_ids: ["u1"] } }]);
+  last().receive('{"seq_reply":2,"status":"OK"}');
+  vi.advanceTimersByTime(74_000);
+  expect(FakeSocket.made).toHaveLength(1);
+  vi.advanceTimersByTime(4000);
+  expect(questions).toHaveBeenCalledTimes(2);
+  last().open();
+  expect(log.slice(-3)).toEqual([1, "connecting", "again"]);
+});
+
 test.each([
   ["connecting", () => {}],
   ["open", () => last().open()],

@@ -13,6 +13,9 @@ const SHORT_WAIT_MS = 3000;
 const LONGEST_WAIT_MS = 300_000;
 const FAILURES_WITH_SHORT_WAIT = 7;
 
+const LONGEST_SILENCE_MS = 60_000;
+const LONGEST_ANSWER_MS = 15_000;
+
 const ORIGIN = /^(?:https?|wss?):(?:\/\/)?[^/]*/;
 const DEFAULT_PORT = /^(\w+:[^:]+):(?:80|443)$/;
 
@@ -64,6 +67,7 @@ interface Callbacks {
   close?: (failureCount: number) => void;
   error?: (error: Event) => void;
   event?: (message: WebSocketMessage) => void;
+  silence?: () => void;
 }
 
 export function retryDelay(failureCount: number): number {
@@ -82,6 +86,7 @@ export class WebSocketClient {
   #sequence = 1;
   #failureCount = 0;
   #retry: ReturnType<typeof setTimeout> | undefined;
+  #silence: ReturnType<typeof setTimeout> | undefined;
 
   setConnectingCallback(callback: Callbacks["connecting"]): void {
     this.#callbacks.connecting = callback;
@@ -105,6 +110,11 @@ export class WebSocketClient {
 
   setEventCallback(callback: Callbacks["event"]): void {
     this.#callbacks.event = callback;
+  }
+
+  /** Has to ask the server something, so that its answer shows whether the connection still lives. */
+  setSilenceCallback(callback: Callbacks["silence"]): void {
+    this.#callbacks.silence = callback;
   }
 
   /**
@@ -181,6 +191,7 @@ export class WebSocketClient {
     socket.onclose = () => this.#retryLater();
     socket.onerror = (error) => this.#callbacks.error?.(error);
     socket.onmessage = ({ data }) => this.#receive(data);
+    this.#awaitSign();
     await new Promise<void>((resolve) => {
       socket.onopen = () => {
         if (this.#token && !isAndroid) {
@@ -198,7 +209,17 @@ export class WebSocketClient {
     });
   }
 
+  /** A connection can die without a close. */
+  #awaitSign(): void {
+    clearTimeout(this.#silence);
+    this.#silence = setTimeout(() => {
+      this.#silence = setTimeout(() => this.#retryLater(), LONGEST_ANSWER_MS);
+      this.#callbacks.silence?.();
+    }, LONGEST_SILENCE_MS);
+  }
+
   #receive(text: string): void {
+    this.#awaitSign();
     const message = parseJson(text);
     // Answers to this client's own messages say nothing that it needs.
     if (message && !message.seq_reply) {
@@ -216,6 +237,7 @@ export class WebSocketClient {
   /** A socket that is given up is never heard of again, whatever state it was in. */
   #disconnect(): void {
     clearTimeout(this.#retry);
+    clearTimeout(this.#silence);
     const socket = this.#socket;
     this.#socket = null;
     this.#sequence = 1;

@@ -18,6 +18,7 @@ const device = vi.hoisted(() => {
   vi.stubGlobal(
     "WebSocket",
     class {
+      readyState = 0;
       constructor() {
         sockets.add(this);
       }

@@ -60,6 +60,7 @@ export function init(
       start = undefined;
       dispatch(handleEvent(event));
     });
+    EventSocketClient.setSilenceCallback(() => EventSocketClient.getStatusesByIds([Vadivi4.userId]));
     const address = { connectionUrl, platform, webSocketConnector };
     await EventSocketClient.initialize(token || Vadivi4.getToken(), { ...address, ...options });
   };
