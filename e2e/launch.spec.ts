@@ -124,6 +124,33 @@ test("whoever closed the page while it signed out has to sign in again", async (
   await expect(signInButton(page)).toBeVisible();
 });
 
+test("whoever was taken out of a team finds another one at the next start, with or without a live connection", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to Boat Shed");
+  const findTeamId = async (name: string) =>
+    (await page.evaluate(async (path) => (await fetch(path)).json(), `/api/v4/teams/name/${name}`)).id;
+  const [boathouse, tidewatch] = [await findTeamId("boathouse"), await findTeamId("tidewatch")];
+  let lost = boathouse;
+  await page.route(/\/teams\/(?:members|unread)$/, async (route) => {
+    const response = await route.fetch();
+    const records: { team_id: string }[] = await response.json();
+    await route.fulfill({ response, json: records.filter(({ team_id }) => team_id !== lost) });
+  });
+  await page.reload();
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to General");
+
+  lost = tidewatch;
+  await server.controls.refuseSockets();
+  await expect(async () => {
+    await page.reload();
+    await expect(composer(page)).toHaveAttribute("placeholder", "Write to Boat Shed", { timeout: 3000 });
+  }).toPass();
+  await page.unrouteAll({ behavior: "wait" });
+});
+
 test("a fresh start after the session has expired asks to sign in", async ({ page, server }) => {
   await signIn(page);
   await openSettings(page);

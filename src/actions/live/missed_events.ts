@@ -125,6 +125,7 @@ export function doFirstConnect(time: number): Operation {
     // Counts and posts were loaded before the connection stood.
     if (teamId) {
       dispatch(reloadCounts(teamId));
+      dispatch(reloadMemberships(teamId));
     }
     dispatch(reloadCurrentPosts());
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });

@@ -31,7 +31,8 @@ export function loadFromPushNotification(
       loads.push(dispatch(fetchMyChannelsAndMembers(teamId)));
     }
     await Promise.all(loads);
-    if (session.aborted) {
+    const isElsewhere = teamId !== "" && !getTeamMemberships(getState())[teamId];
+    if (session.aborted || isElsewhere) {
       return;
     }
     if (teamId !== getCurrentTeamId(getState())) {

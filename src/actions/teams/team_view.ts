@@ -32,10 +32,10 @@ export function openTeam(teamId: string): Operation<Promise<void>> {
     if (getCurrentTeamId(getState()) !== teamId) {
       return;
     }
-    if (ProcessFlags.appStartedFromPushNotification) {
-      // The notification opens its channel itself.
-      ProcessFlags.appStartedFromPushNotification = false;
-    } else if (hadChannel || !hasChannel()) {
+    // The notification opens its channel itself, if there is one.
+    const isLeftToNotification = ProcessFlags.appStartedFromPushNotification && hasChannel();
+    ProcessFlags.appStartedFromPushNotification = false;
+    if (!isLeftToNotification && (hadChannel || !hasChannel())) {
       // Otherwise one was opened as soon as the channels came.
       dispatch(openFirstChannel(teamId));
     }

@@ -53,9 +53,11 @@ export function addPushListener(listener: PushListener): () => void {
   return () => workers?.removeEventListener("message", receive);
 }
 
+/** Anybody can write such an address into a message: it names a place to go to, and says nothing else. */
 export async function getLaunchNotification(): Promise<LaunchNotification | undefined> {
   const text = launchParameter("notification");
-  return text ? readMessage(JSON.parse(text)) : undefined;
+  const { channel_id = "", team_id = "" } = Object(text && readMessage(JSON.parse(text))?.data);
+  return /^\w+$/.test(channel_id) && /^\w*$/.test(team_id) ? { data: { channel_id, team_id } } : undefined;
 }
 
 /** Browsers have no field for it in their notifications. */

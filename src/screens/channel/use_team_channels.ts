@@ -4,22 +4,25 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { RequestStatus } from "@/model/constants/request_status";
 import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
+import { getCurrentTeamMembership, getMyTeamsCount } from "@/selectors/teams";
 
 /** Opens each team that becomes the current one. Returns how to try again. */
 export function useTeamChannels(): () => void {
   const dispatch = useDispatch();
   const teamId = useSelector(getCurrentTeamId);
+  // Saved before the user was taken out of it.
+  const isLost = useSelector((state) => getMyTeamsCount(state) > 0 && !getCurrentTeamMembership(state));
   const open = () => void dispatch(openTeam(teamId));
   const chooseTeam = () => void dispatch(selectDefaultTeam());
 
   const openCurrent = useEffectEvent(() => {
-    if (teamId) {
+    if (teamId && !isLost) {
       open();
     }
   });
   useEffect(() => openCurrent(), [teamId]);
   const start = useEffectEvent(() => {
-    if (!teamId) {
+    if (!teamId || isLost) {
       chooseTeam();
     }
   });
