@@ -49,7 +49,16 @@ export async function request(url: string, options: HttpRequestOptions = {}): Pr
     if (options.waitsForConnectivity) {
       await waitForConnection(abort.signal);
     }
-    const init = { method: method?.toUpperCase(), headers, body, credentials, mode, signal: abort.signal };
+    const init: RequestInit = {
+      method: method?.toUpperCase(),
+      headers,
+      body,
+      credentials,
+      mode,
+      // What a browser keeps outlives the session.
+      cache: "no-store",
+      signal: abort.signal,
+    };
     const response = await fetch(url, init);
     reportServerAnswer(url);
     noteCookies(url, response.headers.get("set-cookie"));

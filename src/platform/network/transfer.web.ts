@@ -34,7 +34,8 @@ export function download({
   onProgress,
 }: DownloadRequest): Transfer<DownloadResult> {
   return startTransfer(timeoutMs, async ({ signal, check, stayAlive }) => {
-    const response = await fetch(url, { headers, signal });
+    // The copy that the browser would keep beside this one outlives the session.
+    const response = await fetch(url, { headers, signal, cache: "no-store" });
     if (!response.ok) {
       throw new Error(`The server answered ${response.status}`);
     }
