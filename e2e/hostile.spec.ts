@@ -1,6 +1,6 @@
 import type { Locator, Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
-import { test as base, expect, openDrawer, signIn } from "./fixtures";
+import { test as base, button, composer, expect, openDrawer, post, row, signIn } from "./fixtures";
 
 /** Whatever a text does beyond being shown ends up here, and fails the test. */
 const test = base.extend<{ harm: string[] }>({
@@ -256,4 +256,56 @@ test("of a message of a million characters the app draws a screenful", async ({ 
   await box.fill("");
   await page.evaluate((text) => document.execCommand("insertText", false, text), fill("word "));
   await expect(page.getByRole("alertdialog")).toContainText("too long");
+});
+
+test("a link to the app leads to no team of others, and the card of a video only to that video", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, READER, "/boathouse/channels/provisions");
+  await expect(composer(page, "Write to Provisions")).toBeVisible();
+  const anybody = { data: { team_id: "a", channel_id: "b" } };
+  for (const notification of [anybody, { data: { team_id: {}, channel_id: [] } }, 7]) {
+    await page.goto(`/?notification=${encodeURIComponent(JSON.stringify(notification))}`);
+    await expect(composer(page, "Write to Provisions")).toBeVisible();
+    await page.reload();
+    await expect(composer(page, "Write to Provisions")).toBeVisible();
+  }
+
+  await server.controls.postAs(
+    "ottowexler",
+    "provisions",
+    "https://evil.example/?https://youtu.be/dQw4w9WgXcQ",
+  );
+  await server.controls.postAs("ottowexler", "provisions", "The last");
+  await expect(post(page, "The last")).toBeVisible();
+  await expect(button(page, "Play")).toHaveCount(0);
+});
+
+test("after a logout the browser holds no answer of the server any more", async ({ page }) => {
+  const asked = new Set<string>();
+  page.on("response", (response) => {
+    if (response.request().method() === "GET" && response.ok()) {
+      asked.add(response.url());
+    }
+  });
+  await signIn(page, READER, "/boathouse/channels/provisions");
+  await expect(composer(page, "Write to Provisions")).toBeVisible();
+  await openDrawer(page);
+  await row(page, "Tomas Okafor").click();
+  await expect(post(page, /./).last()).toBeVisible();
+  await page.getByRole("button", { name: "Settings", exact: true }).click();
+  await button(page, "Logout").click();
+  await expect(button(page, "Sign in")).toBeVisible();
+
+  const ofServer = [...asked].filter((url) => url.includes("/api/v4/"));
+  expect(ofServer).toEqual(
+    expect.arrayContaining([expect.stringMatching(/\/posts\?/), expect.stringMatching(/\/image/)]),
+  );
+  const held = await page.evaluate(async (urls) => {
+    const ask = (url: string) => fetch(url, { cache: "only-if-cached", mode: "same-origin" });
+    const answers = await Promise.all(urls.map((url) => ask(url).catch(() => undefined)));
+    return answers.flatMap((answer) => (answer?.ok ? answer.url : []));
+  }, ofServer);
+  expect(held).toEqual([]);
 });

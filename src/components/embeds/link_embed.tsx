@@ -52,7 +52,7 @@ function LinkedEmbed({ link, post, isReplyPost, attachments }: LinkedEmbedProps)
   const room = usePictureRoom(MARGIN + useWidthBeside(), isReplyPost);
 
   if (isYoutubeLink(target)) {
-    return <VideoEmbed key={target} link={link} videoUrl={target} />;
+    return <VideoEmbed key={target} videoUrl={target} />;
   }
   // A server that describes posts has described this link, too, if there is anything to say.
   const mayHavePreview = openGraphData !== undefined || metadata === undefined;

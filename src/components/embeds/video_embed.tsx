@@ -15,21 +15,14 @@ import { toError } from "@/utils/to_error";
 const MARGIN = 78;
 const MOST_WIDTH = 297;
 
-interface VideoEmbedProps {
-  /** As written. */
-  link: string;
-  /** Where it leads. */
-  videoUrl: string;
-}
-
 /** The picture of a video of the outside service, which plays it there. */
-export function VideoEmbed({ link, videoUrl }: VideoEmbedProps) {
+export function VideoEmbed({ videoUrl }: { videoUrl: string }) {
   const { formatMessage } = useFormatter();
   const [hasFailed, setHasFailed] = useState(false);
   const width = Math.min(MOST_WIDTH, usePictureRoom(MARGIN, false));
   const playYouTubeVideo = useTapGuard(async () => {
     try {
-      await openUrl(link);
+      await openUrl(videoUrl);
     } catch (error) {
       Alert.alert(
         formatMessage({ id: "mobile.youtube_playback_error.title" }),

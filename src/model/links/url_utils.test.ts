@@ -74,6 +74,7 @@ test.each([
   ["https://youtu.be/abcDEF_-123?t=1", "abcDEF_-123"],
   ["https://m.youtube.com/embed/abcDEF_-123", "abcDEF_-123"],
   ["https://youtubeXcom/watch?v=abcDEF_-123", ""],
+  ["https://elsewhere.example.com/?https://youtu.be/abcDEF_-123", ""],
 ])("the video of %s is %j", (url, id) => {
   expect(getYouTubeVideoId(url)).toBe(id);
   expect(isYoutubeLink(url)?.[1] ?? "").toBe(id);

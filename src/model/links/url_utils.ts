@@ -68,11 +68,13 @@ export function isImageLink(url: string): boolean {
 const MAIN = escapeRegex(BuildConfig.VideoServiceDomain);
 const SHORT = escapeRegex(BuildConfig.VideoServiceShortDomain);
 
+const VIDEO_HOST = "^https?://(?:www\\.|m\\.)?";
+
 const VIDEO_LINK = new RegExp(
-  `https?://(?:www\\.|m\\.)?(?:${MAIN}/(?:v/|(?:watch|embed/watch)(?:/|.*v=)|embed/|user/[^/]+/u/\\d/)|${SHORT}/)([^#&?]*)`,
+  `${VIDEO_HOST}(?:${MAIN}/(?:v/|(?:watch|embed/watch)(?:/|.*v=)|embed/|user/[^/]+/u/\\d/)|${SHORT}/)([^#&?]*)`,
 );
 const VIDEO_IDS = [`${MAIN}/watch\\?\\S*\\bv=`, `${MAIN}/embed/`, `${SHORT}/`].map(
-  (address) => new RegExp(`${address}([\\w-]{6,11})`),
+  (address) => new RegExp(`${VIDEO_HOST}${address}([\\w-]{6,11})`),
 );
 
 export function isYoutubeLink(url: string): RegExpExecArray | null {
@@ -80,7 +82,7 @@ export function isYoutubeLink(url: string): RegExpExecArray | null {
 }
 
 export function getYouTubeVideoId(url: string): string {
-  return VIDEO_IDS.map((pattern) => pattern.exec(url)?.[1]).find((id) => id !== undefined) ?? "";
+  return VIDEO_IDS.map((pattern) => pattern.exec(url.trim())?.[1]).find((id) => id !== undefined) ?? "";
 }
 
 /** Begin and end of a long address; a closing slash is added to every one. */
