@@ -67,14 +67,20 @@ self.addEventListener("notificationclick", (event) => {
   event.waitUntil(openNotification(event.notification.data));
 });
 
+/** Many servers answer with the app's page where there is no such file. */
+const isPage = (answer) => answer.headers.get("content-type")?.startsWith("text/html");
+
 async function findAsset(request) {
   const cache = await caches.open(ASSET_CACHE);
   // Fonts are asked for with an origin, which this worker doesn't send. The answer is the same, whatever it says.
   const kept = await cache.match(request, { ignoreVary: true });
-  if (kept) {
+  if (kept && !isPage(kept)) {
     return kept;
   }
   const answer = await fetch(request);
+  if (isPage(answer)) {
+    return new Response(null, { status: 404 });
+  }
   if (answer.ok) {
     await cache.put(request, answer.clone());
   }
@@ -206,6 +212,9 @@ async function openNotification(notification) {
     page.postMessage({ type: "notification_opened", notification });
     await page.focus();
   } else {
-    await self.clients.openWindow(`/?notification=${encodeURIComponent(JSON.stringify(notification))}`);
+    // Addresses are kept in many places: this one doesn't tell what was written.
+    const { channel_id, team_id } = notification.data ?? {};
+    const place = JSON.stringify({ data: { channel_id, team_id } });
+    await self.clients.openWindow(`/?notification=${encodeURIComponent(place)}`);
   }
 }
