@@ -1,9 +1,12 @@
-import { ScrollView, StyleSheet, Text, View } from "react-native";
+import { useDeferredValue } from "react";
+import { ScrollView, StyleSheet, Text, type TextProps, View } from "react-native";
 import { getCodeFont } from "@/components/markdown/markdown_styles";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { mayCopy } from "@/components/show_copy_sheet";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { useTextBlocks } from "@/platform/views/text_blocks";
+import { cutLines, type LineBlock } from "@/utils/cut_lines";
 
 interface CodeLinesProps {
   content: string;
@@ -11,31 +14,50 @@ interface CodeLinesProps {
   alignsNumbers?: boolean;
 }
 
+/** Few enough to be laid out within a frame, and many enough for few blocks. */
+const LINES_PER_BLOCK = 250;
+const FONT_SIZE = 12;
+const LINE_HEIGHT = 18;
+
 /** A screen full of text in the code font, with its lines numbered. */
 export function CodeLines({ content, alignsNumbers = false }: CodeLinesProps) {
   const styles = getStyles(useTheme());
-  const lineCount = content.split("\n").length;
-  const numbers = Array.from({ length: lineCount }, (_, place) => place + 1).join("\n");
+  const { blocks, longestLine } = cutLines(content, LINES_PER_BLOCK);
+  // The screen slides in with its first lines.
+  const shownCount = useDeferredValue(blocks.length, 1);
+  const layout = useTextBlocks({ blockHeight: LINES_PER_BLOCK * LINE_HEIGHT, fontSize: FONT_SIZE });
+  const lineCount = blocks.reduce((count, block) => count + block.lineCount, 0);
+  const draw = (getText: (block: LineBlock) => string, letters: number, props: TextProps) =>
+    blocks.slice(0, shownCount).map((block, place) => (
+      <Text
+        key={block.firstLine}
+        {...props}
+        style={[props.style, layout.getStyle({ height: block.lineCount * LINE_HEIGHT, letters })]}
+      >
+        {layout.isDrawn(place) && getText(block)}
+      </Text>
+    ));
   return (
     <ThemedScreenContainer>
-      <ScrollView contentContainerStyle={styles.page}>
-        <View style={[styles.numbers, lineCount >= 10 && styles.manyNumbers]}>
-          <Text style={[styles.number, alignsNumbers && styles.aligned]} aria-hidden>
-            {numbers}
-          </Text>
+      <ScrollView contentContainerStyle={styles.page} onScroll={layout.onScroll} scrollEventThrottle={16}>
+        <View style={[styles.numbers, lineCount >= 10 && styles.manyNumbers]} aria-hidden>
+          {draw(writeNumbers, `${lineCount}`.length, {
+            style: [styles.number, alignsNumbers && styles.aligned],
+          })}
         </View>
         <ScrollView horizontal style={styles.scroll} contentContainerStyle={styles.code}>
-          <Text style={styles.text} selectable={mayCopy()}>
-            {content}
-          </Text>
+          <View>{draw(({ text }) => text, longestLine, { style: styles.text, selectable: mayCopy() })}</View>
         </ScrollView>
       </ScrollView>
     </ThemedScreenContainer>
   );
 }
 
+const writeNumbers = ({ firstLine, lineCount }: LineBlock): string =>
+  Array.from({ length: lineCount }, (_, place) => firstLine + place).join("\n");
+
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => {
-  const line = { fontSize: 12, lineHeight: 18 };
+  const line = { fontSize: FONT_SIZE, lineHeight: LINE_HEIGHT };
   return {
     page: { flexDirection: "row", minHeight: "100%" },
     numbers: {
