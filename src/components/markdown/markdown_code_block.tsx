@@ -1,11 +1,11 @@
 import { Pressable, Text, type TextStyle, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
-import { getDisplayNameForLanguage } from "@/components/markdown/languages";
 import { useScreen } from "@/components/navigator/use_screen";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
+import { getDisplayNameForLanguage } from "@/model/markdown/languages";
 import { codeLineStyle } from "@/platform/views/code_font";
 import { useTapGuard } from "@/utils/tap_guard";
 

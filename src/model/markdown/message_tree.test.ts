@@ -28,6 +28,28 @@ it.each(["#", "[todo]: bread", "[](https://example.com)", "-", ">", "> 1.", "![]
   },
 );
 
+const getWords = (text: string) => text.match(/\p{L}[\p{L}\d]*|\d+/gu) ?? [];
+
+it.each([
+  ["```npm install\nnpm test", "npm install npm test"],
+  ["```call me at 5 please", "call me at 5 please"],
+  ["```\nno language\n```\n~~~lunch\n~~~", "no language lunch"],
+  ["```sql\nselect 1\n```", "select 1"],
+  ["[todo]: bread\nand milk", "todo bread and milk"],
+  [
+    "See [the map][1] and [2].\n\n[1]: https://x.org 'of the bay'\n[2]: https://y.org",
+    "See the map of the bay and 2",
+  ],
+  ["[a]\n\n[a]: https://x.org\n[a]: noon", "a a https x org a noon"],
+  ["See [](https://x.org), ![the map]() and\n#", "See https x org the map and"],
+  ['See [the map](https://x.org "of the bay")', "See the map of the bay"],
+  ["![a map](x.png 'of the bay')", "a map of the bay"],
+  ["|day|time|\n|-|-|\n|Monday|5|or 6|\\|7|", "day time Monday 5 or 6 7"],
+  ["<!-- not yet --> <b>ready</b>", "not yet b ready b"],
+])("drops no word of %j", (text, words) => {
+  expect(getWords(getAllWords(readMessage(text, dialect)))).toEqual(getWords(words));
+});
+
 it("says all the words of a message in one line", () => {
   const calls = { ...dialect, mentionKeys: [{ key: "@ada" }] };
   const text = "Hi @ada,\nthe **glue** is :tada:\n\n- `dry`\n- ~boats\n\n> #done";

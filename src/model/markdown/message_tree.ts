@@ -1,6 +1,6 @@
 import type { ParserOptions } from "@/model/markdown/entities";
 import { highlightMentions, type MentionKey } from "@/model/markdown/highlight_mentions";
-import { isParent, type Node, type NodeOf } from "@/model/markdown/node";
+import { isBlank, type NodeOf } from "@/model/markdown/node";
 import { parse } from "@/model/markdown/parser";
 import { pullOutImages } from "@/model/markdown/pull_out_images";
 
@@ -15,23 +15,10 @@ const MOST_TREES = 500;
 
 const treesByDialect = new WeakMap<Dialect, Map<string, Tree>>();
 
-/** A picture without an address and a lone "&nbsp;" leave a gap. */
-function showsSomething(node: Node): boolean {
-  if (node.type === "image") {
-    return node.src !== "";
-  }
-  if (node.type === "text") {
-    return node.literal.trim() !== "";
-  }
-  return isParent(node)
-    ? node.children.some(showsSomething)
-    : node.type !== "softBreak" && node.type !== "hardBreak";
-}
-
 function read(text: string, dialect: Dialect): Tree {
   const tree = parse(text, dialect);
-  if (text.trim() && !showsSomething(tree)) {
-    // A lone "#" is a heading without words, but to its author it is a "#".
+  if (text.trim() && isBlank(tree)) {
+    // A lone "-" is a list without words, but to its author it is a "-".
     return {
       type: "document",
       children: [{ type: "paragraph", children: [{ type: "text", literal: text }] }],

@@ -52,3 +52,13 @@ export type Node = NodeOf<NodeType>;
 export type ParentNode = Extract<Node, Parent>;
 
 export const isParent = (node: Node): node is ParentNode => "children" in node;
+
+/** Whether nothing but a gap would be drawn. */
+export function isBlank(node: Node): boolean {
+  if (isParent(node)) {
+    return node.type !== "image" && node.children.every(isBlank);
+  }
+  return (
+    node.type === "softBreak" || node.type === "hardBreak" || (node.type === "text" && !node.literal.trim())
+  );
+}

@@ -50,7 +50,7 @@ it.each([
 it.each([
   ["## Title\ntext  \nmore", 'heading 2("Title") paragraph("text" hardBreak "more")'],
   ["> quoted\n\n---", 'blockQuote(paragraph("quoted")) thematicBreak'],
-  ["```js title\n<b>\n```", "codeBlock <b>\n js"],
+  ["```js\n<b>\n```", "codeBlock <b>\n js"],
   ["0. a\n1. b", 'list true 0 true(item 0(paragraph("a")) item 1(paragraph("b")))'],
   ["- a\n\n- b", 'list false 1 false(item 1(paragraph("a")) item 2(paragraph("b")))'],
   [

@@ -5,7 +5,8 @@ import createMarkdownIt, {
   type Token,
 } from "markdown-it";
 import { findEntity, type ParserOptions, PLAIN_TEXT } from "@/model/markdown/entities";
-import type { Alignment, Node, NodeOf } from "@/model/markdown/node";
+import { getDisplayNameForLanguage } from "@/model/markdown/languages";
+import { type Alignment, isBlank, type Node, type NodeOf } from "@/model/markdown/node";
 import { cutOff, MOST_CHARACTERS, toVisibleText } from "@/utils/visible_text";
 
 function scanText(state: StateInline, silent: boolean): boolean {
@@ -83,6 +84,26 @@ const MOST_COLUMNS = 50;
 
 type ReadBlock = typeof takeRestOfBlocks;
 
+const CELL_BORDER = /(?<!\\)\|/;
+const OUTER_BORDERS = /^\||(?<!\\)\|$/g;
+
+/** The library drops the cells that a row has beyond the head's. They stay in its last one, as they were written. */
+function keepSurplusCells(state: StateBlock, tokens: readonly Token[]): void {
+  const columnCount = tokens.filter(({ type }) => type === "th_open").length;
+  for (const [place, { type, map }] of tokens.entries()) {
+    const [line] = (type === "tr_open" && map) || [];
+    const row = line === undefined ? "" : state.getLines(line, line + 1, 0, false).trim();
+    const surplus = row
+      .replace(OUTER_BORDERS, "")
+      .split(CELL_BORDER)
+      .slice(columnCount - 1);
+    const lastCell = tokens[place + 3 * columnCount - 1];
+    if (lastCell && surplus.length > 1) {
+      lastCell.content = surplus.join("|").trim();
+    }
+  }
+}
+
 /** Reads as many rows of a table as there may still be pieces. */
 const readTableWith =
   (readTable: ReadBlock): ReadBlock =>
@@ -90,17 +111,21 @@ const readTableWith =
     const reading = getReading(state);
     const columnCount = state.getLines(startLine, startLine + 1, 0, false).split("|").length;
     const lineCount = 2 + Math.max(0, Math.ceil((MOST_PIECES - reading.pieceCount) / columnCount));
+    const firstToken = state.tokens.length;
     const isTable =
       columnCount <= MOST_COLUMNS &&
       readTable(state, startLine, Math.min(endLine, startLine + lineCount), silent);
     if (isTable && !silent) {
+      keepSurplusCells(state, state.tokens.slice(firstToken));
       reading.pieceCount += (state.line - startLine) * columnCount;
     }
     return isTable;
   };
 
 function createChatParser(): MarkdownIt {
-  const markdownIt = createMarkdownIt("commonmark", { maxNesting: 100 }).enable(["table", "strikethrough"]);
+  const markdownIt = createMarkdownIt("commonmark", { maxNesting: 100 })
+    .enable(["table", "strikethrough"])
+    .disable("strip_references");
   const { block, inline } = markdownIt;
   // The library tries tables first.
   const [readTable] = block.ruler.getRules("");
@@ -148,11 +173,38 @@ const makeTable: MakeNode = (_token, rows) => {
   return { type: "table", numColumns: head?.type === "table_row" ? head.children.length : 0, children: rows };
 };
 
-const makeCode: MakeNode = ({ content, info }) => ({
-  type: "codeBlock",
-  literal: content,
-  language: info.trim().split(/\s/, 1)[0] ?? "",
-});
+/** Many begin their code right behind the fence, where a language may stand. */
+const makeCode: MakeNode = ({ content, info }) => {
+  const opening = info.trim();
+  return opening === "" || getDisplayNameForLanguage(opening)
+    ? { type: "codeBlock", literal: content, language: opening }
+    : { type: "codeBlock", literal: `${opening}\n${content}`, language: "" };
+};
+
+const makeText = (literal: string): Node => ({ type: "text", literal });
+
+/** The title has no place of its own. */
+function withTitle(children: Node[], token: Token): Node[] {
+  const title = token.attrGet("title");
+  return title ? [...children, makeText(` "${title}"`)] : children;
+}
+
+const makeLink: MakeNode = (token, children) => {
+  const href = String(token.attrGet("href"));
+  const words = withTitle(children, token);
+  return words.every(isBlank) ? makeText(`[](${href})`) : { type: "link", href, children: words };
+};
+
+const makeImage: MakeNode = (token, children) => {
+  const src = String(token.attrGet("src"));
+  const words = withTitle(children, token);
+  return src ? { type: "image", src, children: words } : [makeText("!["), ...words, makeText("]()")];
+};
+
+const makeHeading: MakeNode = ({ tag, markup }, children) =>
+  children.every(isBlank)
+    ? { type: "paragraph", children: [makeText(markup)] }
+    : { type: "heading", level: Number(tag.slice(1)), children };
 
 const withChildren =
   (type: "paragraph" | "emph" | "strong" | "del" | "blockQuote" | "table_row"): MakeNode =>
@@ -168,7 +220,7 @@ const makeNode: Record<string, MakeNode> = {
   em_open: withChildren("emph"),
   strong_open: withChildren("strong"),
   s_open: withChildren("del"),
-  heading_open: ({ tag }, children) => ({ type: "heading", level: Number(tag.slice(1)), children }),
+  heading_open: makeHeading,
   bullet_list_open: makeList,
   ordered_list_open: makeList,
   list_item_open: (_token, children) => ({ type: "item", index: 1, children }),
@@ -178,8 +230,8 @@ const makeNode: Record<string, MakeNode> = {
   tr_open: withChildren("table_row"),
   th_open: makeCell,
   td_open: makeCell,
-  link_open: (token, children) => ({ type: "link", href: String(token.attrGet("href")), children }),
-  image: (token, children) => ({ type: "image", src: String(token.attrGet("src")), children }),
+  link_open: makeLink,
+  image: makeImage,
   text: withLiteral("text"),
   code_inline: withLiteral("code"),
   html_inline: withLiteral("htmlInline"),
@@ -256,12 +308,32 @@ function buildNodes(tokens: readonly Token[]): Node[] {
 
 let chatParser: MarkdownIt | undefined;
 
+const isDefinition = ({ type }: Token): boolean => type === "reference_definition";
+
+/** Whether each "[1]: https://…" is the address of a link. */
+function areDefinitionsUsed(tokens: readonly Token[]): boolean {
+  const definitions = tokens.filter(isDefinition);
+  const pieces = definitions.length > 0 ? tokens.flatMap(({ children }) => children ?? []) : [];
+  const used = new Set(pieces.map(({ meta }) => meta?.label));
+  return definitions.every(({ meta }) => used.delete(meta?.label));
+}
+
 const DEFAULT_OPTIONS: ParserOptions = { urlFilter: () => true, minimumHashtagLength: 3 };
 
-/** Reads the markdown of chats. Markup that it doesn't know, or that may do harm, comes out as text. */
+/**
+ * Reads the markdown of chats. Markup that it doesn't know, or that may do harm, comes out as text, and so does what
+ * would not be seen.
+ */
 export function parse(text: string, options: ParserOptions = DEFAULT_OPTIONS): NodeOf<"document"> {
+  const visible = toVisibleText(cutOff(text, MOST_CHARACTERS));
+  const readWith = (parser: MarkdownIt) => {
+    const reading: Reading = { options, entityCount: 0, pieceCount: 0 };
+    return parser.parse(visible, { ...reading });
+  };
   chatParser ??= createChatParser();
-  const reading: Reading = { options, entityCount: 0, pieceCount: 0 };
-  const tokens = chatParser.parse(toVisibleText(cutOff(text, MOST_CHARACTERS)), { ...reading });
-  return { type: "document", children: buildNodes(tokens) };
+  const tokens = readWith(chatParser);
+  const shown = areDefinitionsUsed(tokens)
+    ? tokens.filter((token) => !isDefinition(token))
+    : readWith(createChatParser().disable("reference"));
+  return { type: "document", children: buildNodes(shown) };
 }

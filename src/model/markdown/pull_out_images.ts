@@ -1,13 +1,4 @@
-import { isParent, type Node, type NodeOf, type ParentNode } from "@/model/markdown/node";
-
-function isBlank(node: Node): boolean {
-  if (isParent(node)) {
-    return node.type !== "image" && node.children.every(isBlank);
-  }
-  return (
-    node.type === "softBreak" || node.type === "hardBreak" || (node.type === "text" && !node.literal.trim())
-  );
-}
+import { isBlank, isParent, type Node, type NodeOf, type ParentNode } from "@/model/markdown/node";
 
 /** A line needs neither the blanks nor the breaks that stood beside a picture. */
 function trimLine(children: readonly Node[]): Node[] {
