@@ -1,33 +1,18 @@
-import { execFile } from "node:child_process";
-import { cp, mkdtemp, readFile, rm, symlink } from "node:fs/promises";
-import { tmpdir } from "node:os";
+import { readFile } from "node:fs/promises";
 import { join } from "node:path";
-import { promisify } from "node:util";
 import { AndroidConfig } from "expo/config-plugins";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, test } from "vitest";
+import { PROJECT } from "./build";
 
 type Manifest = Awaited<ReturnType<typeof AndroidConfig.Manifest.readAndroidManifestAsync>>;
 
-const SOURCES = ["app.json", "package.json", "plugins", "assets"];
-const RESOURCES = "android/app/src/main/res";
+const MAIN = join(PROJECT, "android/app/src/main");
 
-let folder: string;
 let manifest: Manifest;
 
 beforeAll(async () => {
-  folder = await mkdtemp(join(tmpdir(), "android-"));
-  await Promise.all(SOURCES.map((name) => cp(name, join(folder, name), { recursive: true })));
-  await symlink(join(process.cwd(), "node_modules"), join(folder, "node_modules"));
-  const env = { ...process.env, EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1" };
-  const command = ["expo", "prebuild", "--platform", "android", "--no-install"];
-  await promisify(execFile)("npx", command, { cwd: folder, env });
-  manifest = await readManifest(folder);
-}, 60_000);
-
-afterAll(() => rm(folder, { recursive: true }));
-
-const readManifest = (project: string) =>
-  AndroidConfig.Manifest.readAndroidManifestAsync(join(project, "android/app/src/main/AndroidManifest.xml"));
+  manifest = await AndroidConfig.Manifest.readAndroidManifestAsync(join(MAIN, "AndroidManifest.xml"));
+});
 
 const readLibrary = (name: string) =>
   AndroidConfig.Manifest.readAndroidManifestAsync(
@@ -86,8 +71,16 @@ test("links and whatever other apps share open the app, and links in messages op
   expect(schemes).toContain("*");
 });
 
+test("the main activity heeds an intent once, and reads all of a share", async () => {
+  const activity = await readFile(join(MAIN, "java/com/corvane/velmora/MainActivity.kt"), "utf8");
+  expect(activity).toMatch(/intent = Intent\(Intent.ACTION_MAIN\)\s+}\s+keepTogether\(intent\)/);
+  expect(activity).toMatch(
+    /keepTogether\(intent\)\s+\/\/.*\s+setIntent\(intent\)\s+super.onNewIntent\(intent\)/,
+  );
+});
+
 test("the app appears under its own name and icon", async () => {
-  const read = (path: string) => readFile(join(folder, RESOURCES, path), "utf8");
+  const read = (path: string) => readFile(join(MAIN, "res", path), "utf8");
   expect(await read("values/strings.xml")).toContain('<string name="app_name">Velmora</string>');
   expect(await read("mipmap-anydpi-v26/ic_launcher.xml")).toContain("@color/iconBackground");
   expect(await read("values/colors.xml")).toContain('<color name="iconBackground">#1d4f91</color>');

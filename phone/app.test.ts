@@ -98,14 +98,17 @@ test("a broken line is mended after a while", async () => {
 test("the keyboard covers nothing of what is being written", async () => {
   await signIn();
   phone.showKeyboard(300);
-  await expect.poll(() => phone.roomBelow("textbox", "Write to Boat Shed")).toBeGreaterThan(300);
+  await expect
+    .poll(async () => (await phone.roomAround("textbox", "Write to Boat Shed")).below)
+    .toBeGreaterThan(300);
 });
 
 test("a linked message leaves the system's own bar free", async () => {
   await signIn();
   const { id } = await controls.postAs("ottowexler", "provisions", "Rope is in.");
   phone.openLink(`corvane://boathouse/pl/${id}`);
-  expect(await phone.roomBelow("button", "Jump to recent messages")).toBeGreaterThan(48);
+  const { below } = await phone.roomAround("button", "Jump to recent messages");
+  expect(below).toBeGreaterThan(48);
 });
 
 test("a picked file arrives whole, and under its name", async () => {
@@ -155,13 +158,19 @@ test("a document opens in another app", async () => {
   expect(phone.device.opened[0]?.content).toMatch(/^%PDF/);
 });
 
-test("a link opens its channel, whether the app runs or not", async () => {
+test("a link opens its channel once, whether the app runs or not", async () => {
   await signIn();
   phone.openLink("corvane://boathouse/channels/provisions");
   await phone.find("heading", "Provisions");
-  await closeApp();
+  phone.swipeAway();
   phone.openLink("corvane://boathouse/channels/restoration");
   await phone.find("heading", "Restoration");
+  await closeApp();
+  phone.openLink("corvane://boathouse/channels/provisions");
+  await phone.find("heading", "Provisions");
+  await closeApp();
+  phone.start();
+  await phone.find("heading", "Provisions");
 });
 
 test("a picture is saved among the person's own downloads", async () => {
@@ -213,16 +222,38 @@ test("what other apps share becomes a message, whether the app runs or not", asy
   phone.shareText("Low water at noon");
   await phone.find("heading", "Share in Velmora");
   phone.leave();
-  phone.shareFile("Moon.csv", "text/csv", "full");
-  await phone.find("text", "4 B - Moon.csv");
+  phone.shareFile("Moon.txt", "text/plain", "full");
+  await phone.find("text", "4 B - Moon.txt");
   await phone.press("button", "Close");
   await closeApp();
-  phone.shareFile("Tide table.csv", "text/csv", "06:00;high");
-  phone.start();
+  phone.shareFile("Tide table.csv", "text/csv", "06:00;high", "For 100% sure");
   await phone.find("text", "10 B - Tide table.csv");
   await phone.press("button", "Send");
-  const { file_ids } = await findSent("");
+  const { file_ids } = await findSent("For 100% sure");
   expect(await readSentFile(file_ids)).toEqual(["Tide table.csv", "06:00;high"]);
+});
+
+test("what began the app once is done with when the system has ended it", async () => {
+  await signIn();
+  await closeApp();
+  phone.swipeAway();
+  phone.shareText("High water at six");
+  await phone.press("button", "Send");
+  await findSent("High water at six");
+  await phone.find("heading", "Boat Shed");
+  await closeApp();
+  phone.start();
+  await phone.find("heading", "Boat Shed");
+  await closeApp();
+  phone.swipeAway();
+  phone.openLink("corvane://boathouse/channels/restoration");
+  await phone.find("heading", "Restoration");
+  await phone.press("button", /^My Channels/);
+  await phone.press("button", "Provisions");
+  await phone.find("heading", "Provisions");
+  await closeApp();
+  phone.start();
+  await phone.find("heading", "Provisions");
 });
 
 test("a notification can be answered, whether the app runs or not", async () => {

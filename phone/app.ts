@@ -1,9 +1,10 @@
 import { randomUUID } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { createContext, Script } from "node:vm";
-import { BUNDLE } from "./bundle";
+import { BUNDLE } from "./build";
 import type { Device } from "./device";
 import { createExpoModules, Emitter } from "./expo_modules";
+import { isMirrored } from "./project";
 import { createReactNativeModules } from "./react_native_modules";
 import { createScreen } from "./screen";
 
@@ -33,7 +34,7 @@ let script: Script | undefined;
 /** Runs the app's script for Android as the system does, in a process of its own. */
 export function startApp(device: Device) {
   const { end, ...timers } = device.clock.createTimers();
-  const screen = createScreen();
+  const screen = createScreen(isMirrored(device.language));
   /** What went wrong inside, whether somebody was told or not. */
   const errors: string[] = [];
   const callable = new Map<string, () => unknown>();

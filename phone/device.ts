@@ -69,8 +69,9 @@ export function createDevice(server: { port: number }) {
     clock: createClock(),
     network: createNetwork(server),
     tray: createTray(),
+    language: "en-GB",
     isInFront: true,
-    /** The link that the app is started with. */
+    /** The link that the app was last opened with. */
     launchUrl: null as string | null,
     /** What the person chooses when the app next asks for a file. */
     picked: [] as PickedFile[],

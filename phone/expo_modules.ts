@@ -218,7 +218,7 @@ export function createExpoModules(device: Device) {
     },
     ExpoLocalAuthentication: { getEnrolledLevelAsync: async () => 0 },
     ExpoLocalization: tellsEvents({
-      getLocales: () => [{ languageTag: "en-GB", regionCode: "GB" }],
+      getLocales: () => [{ languageTag: device.language, regionCode: "GB" }],
       getCalendars: () => [],
     }),
     ExpoNetwork: expoNetwork,

@@ -1,5 +1,6 @@
 import Yoga, {
   Align,
+  Direction,
   Display,
   Edge,
   FlexDirection,
@@ -31,8 +32,9 @@ const SIDES = {
   "": Edge.All,
   Top: Edge.Top,
   Bottom: Edge.Bottom,
-  Left: Edge.Left,
-  Right: Edge.Right,
+  // As the toolkit has it, which turns them around with the rest.
+  Left: Edge.Start,
+  Right: Edge.End,
   Start: Edge.Start,
   End: Edge.End,
   Horizontal: Edge.Horizontal,
@@ -161,11 +163,12 @@ function read(view: View, node: Node, frames: Map<number, Frame>): void {
 export function layOut(
   views: readonly View[],
   { width, height }: { width: number; height: number },
+  isMirrored: boolean,
 ): Map<number, Frame> {
   const frames = new Map<number, Frame>();
   for (const view of views) {
     const node = build(view);
-    node.calculateLayout(width, height);
+    node.calculateLayout(width, height, isMirrored ? Direction.RTL : Direction.LTR);
     read(view, node, frames);
     node.freeRecursive();
   }

@@ -5,7 +5,8 @@ import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { pathToFileURL } from "node:url";
 import { type App, startApp } from "./app";
-import { createDevice, type SharedPayload } from "./device";
+import { createDevice } from "./device";
+import { createMainActivity, type Intent } from "./main_activity";
 import type { WebPage } from "./screen";
 import { isDisabled, nameOf, roleOf, type View } from "./view";
 
@@ -14,7 +15,9 @@ const PATIENCE_MS = 20_000;
 /** A phone in somebody's hand. */
 export function createPhone(server: { port: number }) {
   const device = createDevice(server);
+  const activity = createMainActivity(device);
   let app: App | undefined;
+  let hasWindow = false;
 
   const views = (): View[] => app?.screen.inSight() ?? [];
 
@@ -46,24 +49,24 @@ export function createPhone(server: { port: number }) {
     return pathToFileURL(path).href;
   }
 
-  function share(payload: SharedPayload) {
-    device.shared.splice(0, device.shared.length, payload);
-    device.launchUrl = "corvane://expo-sharing";
-    app?.tell("url", { url: device.launchUrl });
-    comeToFront(true);
-  }
-
-  function start() {
+  /** By its icon, or by another app that wants something of it. */
+  function open(intent?: Intent) {
     device.isInFront = true;
-    app = startApp(device);
+    if (!hasWindow) {
+      activity.create(intent);
+      hasWindow = true;
+    } else if (intent) {
+      activity.receive(intent);
+      app?.tell("url", { url: device.launchUrl });
+    }
+    app ??= startApp(device);
+    app.openWindow();
+    app.tell("appStateDidChange", { app_state: "active" });
   }
 
-  function comeToFront(isInFront: boolean) {
-    device.isInFront = isInFront;
-    if (isInFront) {
-      app?.openWindow();
-    }
-    app?.tell("appStateDidChange", { app_state: isInFront ? "active" : "background" });
+  function leave() {
+    device.isInFront = false;
+    app?.tell("appStateDidChange", { app_state: "background" });
   }
 
   function respond(response: { actionIdentifier: string; userText?: string }) {
@@ -73,13 +76,9 @@ export function createPhone(server: { port: number }) {
     }
     device.tray.shown.delete(notification.request.identifier);
     device.tray.response = { ...response, notification };
-    if (app) {
-      device.tray.tell("onDidReceiveNotificationResponse", device.tray.response);
-    } else {
-      start();
-    }
-    if (response.userText === undefined) {
-      comeToFront(true);
+    device.tray.tell("onDidReceiveNotificationResponse", device.tray.response);
+    if (!app || response.userText === undefined) {
+      open();
     }
   }
 
@@ -87,49 +86,43 @@ export function createPhone(server: { port: number }) {
     device,
     errors: () => app?.errors ?? [],
     find,
-    start,
+    start: () => open(),
+    /** The system needs room. The app stays among the recent ones. */
     stop() {
       app?.end();
       app = undefined;
+      hasWindow = false;
+      device.shared.splice(0);
+      device.tray.response = undefined;
     },
     /** With everything on it. */
     async throwAway() {
       app?.end();
       await rm(device.root, { recursive: true, maxRetries: 5 });
     },
-    /** Another app opens this one by a link. */
-    openLink(url: string) {
-      device.launchUrl = url;
-      if (app) {
-        app.tell("url", { url });
-        comeToFront(true);
-      } else {
-        start();
-      }
-    },
+    openLink: (link: string) => open({ link }),
     goBack: () => app?.screen.closeDialog() || app?.tell("hardwareBackPress", null),
     /** What the person chooses when the app asks for a file. */
     pick(name: string, mimeType: string, content: string) {
       device.picked.push({ uri: copyToCache(randomUUID(), content), name, mimeType, size: content.length });
     },
-    /** Another app opens this one with a text, or with a file. */
-    shareText: (value: string) => share({ value, shareType: "text", mimeType: "text/plain" }),
-    shareFile(name: string, type: string, content: string) {
+    shareText: (value: string) => open({ shared: [{ value, shareType: "text", mimeType: "text/plain" }] }),
+    /** The text may come with the file. */
+    shareFile(name: string, type: string, content: string, text?: string) {
       // Java's way to write such an address.
       const contentUri = copyToCache(name, content).replace("file://", "file:");
-      share({
-        value: `content://other/${name}`,
-        shareType: "file",
-        mimeType: type,
-        contentUri,
-        contentMimeType: type,
-      });
+      const shareType = type.startsWith("text/") ? "text" : "file";
+      const described = { shareType, mimeType: type, contentUri, contentMimeType: type } as const;
+      const values = [`content://other/${name}`, ...(text ? [`text:${encodeURIComponent(text)}`] : [])];
+      open({ shared: values.map((value) => ({ value, ...described })) });
     },
-    leave: () => comeToFront(false),
+    leave,
     /** Out of the list of recent apps. The system often keeps the process for a while. */
     swipeAway() {
-      comeToFront(false);
+      leave();
+      activity.remove();
       app?.closeWindow();
+      hasWindow = false;
     },
     /** As a push service sends it; while the app is in front, the system leaves it to the app. */
     receivePush(data: Record<string, string>) {
@@ -185,10 +178,12 @@ export function createPhone(server: { port: number }) {
       const endCoordinates = { screenX: 0, screenY: size.height - height, width: size.width, height };
       app?.tell("keyboardDidShow", { endCoordinates, duration: 0, easing: "keyboard" });
     },
-    /** How much of the window lies below a view. */
-    async roomBelow(role: string, name: string | RegExp): Promise<number> {
-      const { y = 0, height = 0 } = app?.screen.placeOf(await find(role, name)) ?? {};
-      return (app?.screen.size.height ?? 0) - y - height;
+    /** How much of the window lies around a view. */
+    async roomAround(role: string, name: string | RegExp) {
+      const view = await find(role, name);
+      const { size, placeOf } = (app as App).screen;
+      const { x, y, width, height } = placeOf(view);
+      return { left: x, right: size.width - x - width, below: size.height - y - height };
     },
     async write(field: string | RegExp, text: string) {
       app?.screen.type(await find("textbox", field), text);

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { imageSize } from "image-size";
 import type { Device } from "./device";
+import { isMirrored } from "./project";
 import type { Screen } from "./screen";
 
 type Emit = (event: string, payload: unknown) => void;
@@ -194,7 +195,7 @@ export function createReactNativeModules(device: Device, screen: Screen, emit: E
     DeviceEventManager: obeys({}),
     ExceptionsManager: obeys({}),
     FileReaderModule: obeys({}),
-    I18nManager: obeys({ isRTL: false }),
+    I18nManager: obeys({ isRTL: isMirrored(device.language) }),
     ImageLoader: obeys({}, { getSize: measurePicture, getSizeWithHeaders: measurePicture }),
     IntentAndroid: {
       getInitialURL: async () => device.launchUrl,

@@ -29,7 +29,7 @@ function wayTo(views: readonly View[], tag: number): View[] {
 }
 
 /** The system's side of the views: takes what the app draws, and tells it what happens there. */
-export function createScreen() {
+export function createScreen(isMirrored: boolean) {
   const size = { width: 390, height: 844 };
   let drawn: readonly View[] = [];
   let frames: Map<number, Frame> | undefined;
@@ -43,7 +43,7 @@ export function createScreen() {
     handle(view.handle, type, { target: view.tag, ...event });
 
   function frameOf({ tag }: View): Frame {
-    frames ??= layOut(drawn, size);
+    frames ??= layOut(drawn, size, isMirrored);
     return frames.get(tag) ?? NOWHERE;
   }
 

@@ -3,7 +3,7 @@ import { defineConfig } from "vitest/config";
 export default defineConfig({
   test: {
     include: ["phone/**/*.test.ts"],
-    globalSetup: "phone/bundle.ts",
+    globalSetup: "phone/build.ts",
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 20_000 } },

@@ -1,4 +1,10 @@
-const { withAndroidManifest, withGradleProperties, withPlugins } = require("expo/config-plugins");
+const {
+  CodeGenerator: { mergeContents },
+  withAndroidManifest,
+  withGradleProperties,
+  withMainActivity,
+  withPlugins,
+} = require("expo/config-plugins");
 
 /** The key-value store holds 6 MB unless told otherwise, which the saved state of a large organisation fills. */
 const withRoomForState = (config) =>
@@ -28,4 +34,53 @@ const withLinksToApps = (config) =>
     return project;
   });
 
-module.exports = (config) => withPlugins(config, [withRoomForState, withDownloads, withLinksToApps]);
+const ON_CREATE = `
+    // Android hands over what has once begun the task whenever it builds this activity anew.
+    if (savedInstanceState != null || (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) {
+      intent = Intent(Intent.ACTION_MAIN)
+    }
+    keepTogether(intent)`;
+
+const METHODS = `
+  override fun onNewIntent(intent: Intent) {
+    keepTogether(intent)
+    // The script asks for it when it starts, which may be later.
+    setIntent(intent)
+    super.onNewIntent(intent)
+  }
+
+  /** Of a share as plain text only the text is read, and of any other only the files: the text becomes one of them. */
+  private fun keepTogether(share: Intent) {
+    val files = when (val shared = share.extras?.get(Intent.EXTRA_STREAM)) {
+      is Uri -> arrayListOf(shared)
+      is List<*> -> ArrayList(shared.filterIsInstance<Uri>())
+      else -> return
+    }
+    share.getCharSequenceExtra(Intent.EXTRA_TEXT)?.let { files.add(Uri.fromParts("text", it.toString(), null)) }
+    share.action = Intent.ACTION_SEND_MULTIPLE
+    share.putParcelableArrayListExtra(Intent.EXTRA_STREAM, files)
+  }
+`;
+
+/** A share or a link counts once, and nothing of a share gets lost. */
+const withIntents = (config) =>
+  withMainActivity(config, (project) => {
+    const add = (tag, newSrc, anchor, offset) => {
+      const src = project.modResults.contents;
+      project.modResults.contents = mergeContents({
+        tag,
+        src,
+        newSrc,
+        anchor,
+        offset,
+        comment: "//",
+      }).contents;
+    };
+    add("import", "import android.content.Intent\nimport android.net.Uri", /^import android.os.Build$/, 0);
+    add("methods", METHODS, /^class MainActivity/, 1);
+    add("start", ON_CREATE, /super.onCreate\(null\)/, 0);
+    return project;
+  });
+
+module.exports = (config) =>
+  withPlugins(config, [withRoomForState, withDownloads, withLinksToApps, withIntents]);

@@ -39,7 +39,7 @@ const startOnSelectServer = () =>
   });
 
 const startOnChannel = (skipMetrics = false) =>
-  void Navigator.resetTo({ screen: "Channel", navigatorStyle: FULL_SCREEN, passProps: { skipMetrics } });
+  Navigator.resetTo({ screen: "Channel", navigatorStyle: FULL_SCREEN, passProps: { skipMetrics } });
 
 /** Resolves to the credentials of the user who is signed in, once the state is that user's too. */
 async function findSession(store: AppStore): Promise<AppCredentials | undefined> {
@@ -69,7 +69,7 @@ function launchEntry({ dispatch }: AppStore, credentials?: AppCredentials): void
   Telemetry.start(["start:select_server_screen", "start:channel_screen"]);
   if (credentials) {
     void dispatch(loadMe());
-    startOnChannel();
+    void startOnChannel();
   } else {
     startOnSelectServer();
   }
@@ -99,13 +99,17 @@ function showShared(store: AppStore): void {
   }
 }
 
+async function followLaunchLink({ dispatch }: AppStore): Promise<void> {
+  dispatch(setDeepLinkURL((await getLaunchUrl()) ?? ""));
+}
+
 async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Promise<void> {
   const { dispatch } = store;
   await dispatch(handleManagedConfig(credentials !== undefined));
   const { enabled, inAppPinCode, jailbreakProtection } = ManagedConfig;
   // The first screen opens under the cover that the gate takes away.
   isAppLocked.set(enabled && inAppPinCode);
-  dispatch(setDeepLinkURL((await getLaunchUrl()) ?? ""));
+  await followLaunchLink(store);
   const goOn = () => launchEntry(store, credentials);
   if (shareBridge.isOpened()) {
     startOnShare(store, goOn);
@@ -151,7 +155,8 @@ export async function relaunch(store: AppStore): Promise<void> {
   if (shareBridge.isOpened()) {
     await runLaunchStep(store, credentials);
   } else if (credentials) {
-    startOnChannel(true);
+    await startOnChannel(true);
+    await followLaunchLink(store);
   } else {
     startOnSelectServer();
   }

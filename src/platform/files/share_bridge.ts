@@ -8,20 +8,25 @@ const describeItems = () => JSON.stringify(getSharedPayloads());
 /** What was last asked for, by which a new share is told from one that is open already. */
 let taken = "";
 
+/** How the main activity puts a text among the files that it came with. */
+const TEXT = "text:";
+
 async function takeItems(): Promise<SharedItem[]> {
   taken = describeItems();
-  const texts = getSharedPayloads().filter(
-    ({ shareType, value }) => shareType === "url" || (shareType === "text" && !value.startsWith("content:")),
-  );
   // To ask for more about a web address would fetch it.
-  if (texts.length > 0) {
-    return texts.map(({ value }) => ({ type: "text/plain", value }));
+  const address = getSharedPayloads().find(({ shareType }) => shareType === "url");
+  if (address) {
+    return [{ text: address.value }];
   }
-  const files = await getResolvedSharedPayloadsAsync();
-  return files.map(({ contentUri, contentMimeType, value }) => ({
-    type: contentMimeType ?? "",
-    value: contentUri ? pathOf(contentUri) : value,
-  }));
+  const items = await getResolvedSharedPayloadsAsync();
+  return items.map(({ contentUri, contentMimeType, value }) => {
+    if (!contentUri) {
+      return { text: value };
+    }
+    return value.startsWith(TEXT)
+      ? { text: decodeURIComponent(value.slice(TEXT.length)) }
+      : { path: pathOf(contentUri), type: contentMimeType ?? "" };
+  });
 }
 
 const hasItems = () => getSharedPayloads().length > 0;

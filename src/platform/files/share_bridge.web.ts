@@ -14,13 +14,12 @@ async function takeItems(): Promise<SharedItem[]> {
     const type = answer.headers.get("content-type") ?? "";
     const name = decodeURIComponent(answer.headers.get("x-file-name") ?? "");
     if (!name) {
-      items.push({ type: "text/plain", value: await answer.text() });
+      items.push({ text: await answer.text() });
       continue;
     }
     const path = `${SHARED_DIRECTORY}/${items.length}/${name}`;
     await writeFile(path, await answer.blob());
-    // The bare type marks a text, not a file of text.
-    items.push({ type: type === "text/plain" ? `${type}; charset=utf-8` : type, value: path });
+    items.push({ path, type });
   }
   return items;
 }

@@ -13,25 +13,24 @@ export interface SharedItems {
 }
 
 async function readItems(): Promise<SharedItems> {
-  const items = await shareBridge.data();
-  const isText = ({ type }: { type: string }) => type === "text/plain";
+  const texts: string[] = [];
   const files: SharedFile[] = [];
   let totalSize = 0;
   let hasFailed = false;
-  for (const { type, value: path } of items.filter((item) => !isText(item))) {
-    const entry = await stat(path).catch(() => undefined);
+  for (const item of await shareBridge.data()) {
+    if ("text" in item) {
+      texts.push(item.text);
+      continue;
+    }
+    const entry = await stat(item.path).catch(() => undefined);
     if (entry) {
-      files.push(describeSharedFile(path, type, entry.size));
+      files.push(describeSharedFile(item.path, item.type, entry.size));
       totalSize += entry.size;
     } else {
       hasFailed = true;
     }
   }
-  const text = items
-    .filter(isText)
-    .map(({ value }) => value)
-    .join("\n");
-  return { text, files, totalSize, hasFailed };
+  return { text: texts.join("\n"), files, totalSize, hasFailed };
 }
 
 /** What the other app has shared, once it is read. */

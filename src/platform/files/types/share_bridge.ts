@@ -1,6 +1,2 @@
-export interface SharedItem {
-  /** The media type; exactly "text/plain" marks a text. */
-  type: string;
-  /** The text, or the path of the file. */
-  value: string;
-}
+/** A text, or a file with its media type, which may be empty. */
+export type SharedItem = { text: string } | { path: string; type: string };
