@@ -111,6 +111,13 @@ test("a linked message leaves the system's own bar free", async () => {
   expect(below).toBeGreaterThan(48);
 });
 
+test("who reads from right to left finds the channels on the side from which they come", async () => {
+  phone.device.language = "ar-EG";
+  await signIn();
+  const { left, right } = await phone.roomAround("button", /^My Channels/);
+  expect(left).toBeLessThan(right);
+});
+
 test("a picked file arrives whole, and under its name", async () => {
   const content = "Drei Planken Eiche, eine Lärche.";
   phone.pick("Plan für Wilhelmine.txt", "text/plain", content);

@@ -1,4 +1,5 @@
 const {
+  AndroidConfig: { Manifest },
   CodeGenerator: { mergeContents },
   withAndroidManifest,
   withGradleProperties,
@@ -31,6 +32,13 @@ const withLinksToApps = (config) =>
     const data = [{ $: { "android:scheme": "*" } }];
     const [{ intent }] = project.modResults.manifest.queries;
     intent.push({ action, data });
+    return project;
+  });
+
+/** The app has no language that is written from right to left, and its drawers come from the left. */
+const withoutMirroring = (config) =>
+  withAndroidManifest(config, (project) => {
+    Manifest.getMainApplicationOrThrow(project.modResults).$["android:supportsRtl"] = "false";
     return project;
   });
 
@@ -83,4 +91,4 @@ const withIntents = (config) =>
   });
 
 module.exports = (config) =>
-  withPlugins(config, [withRoomForState, withDownloads, withLinksToApps, withIntents]);
+  withPlugins(config, [withRoomForState, withDownloads, withLinksToApps, withoutMirroring, withIntents]);
