@@ -25,6 +25,7 @@ test("whoever starts the server wrongly gets one line that helps", async () => {
     [["--port", "abc"], 1, "not a port"],
     [["--seed", "foo"], 1, "demo or large"],
     [["--config", "EnableSmal=true"], 1, "no setting"],
+    [["--app-origin", "localhost:8080"], 1, "not an address"],
     [["--port", `${running.port}`], 1, "in use"],
   ];
   const outcomes = await Promise.all(cases.map(([args]) => start(args)));

@@ -5,7 +5,7 @@ import { GENERATED_USER } from "./seed/generated";
 import { type RunningServer, type ServerOptions, startServer } from "./start";
 
 const USAGE =
-  "Options: --port 8065, --host 127.0.0.1, --seed demo|large, --web-root dist, --config EnableSaml=true (may be repeated), --controls (lets tests make it fail)";
+  "Options: --port 8065, --host 127.0.0.1, --seed demo|large, --web-root dist, --config EnableSaml=true (may be repeated), --app-origin http://localhost:8080 (lets an app that is served elsewhere sign people in), --controls (lets tests make it fail)";
 
 /** What is wrong with the way in which the server was started, in one line. */
 class UsageError extends Error {}
@@ -23,6 +23,14 @@ function readSeed(text: string): "demo" | "large" {
     throw new UsageError(`There is no seed "${text}": choose demo or large.`);
   }
   return text;
+}
+
+function readOrigin(text: string): string {
+  const origin = URL.canParse(text) ? new URL(text).origin : "null";
+  if (origin === "null") {
+    throw new UsageError(`"${text}" is not an address: write --app-origin https://app.example.com.`);
+  }
+  return origin;
 }
 
 function readConfig(changes: string[]): ClientConfig {
@@ -48,6 +56,7 @@ function parse(args: string[]) {
         host: { type: "string" },
         seed: { type: "string", default: "demo" },
         config: { type: "string", multiple: true, default: [] },
+        "app-origin": { type: "string" },
         controls: { type: "boolean" },
         "web-root": { type: "string", default: "dist" },
       },
@@ -59,7 +68,16 @@ function parse(args: string[]) {
 }
 
 export function readCommandLine(args = process.argv.slice(2)): ServerOptions {
-  const { help, port, host, seed, config, controls, "web-root": webRoot } = parse(args);
+  const {
+    help,
+    port,
+    host,
+    seed,
+    config,
+    controls,
+    "app-origin": appOrigin,
+    "web-root": webRoot,
+  } = parse(args);
   if (help) {
     console.log(USAGE);
     process.exit();
@@ -69,6 +87,7 @@ export function readCommandLine(args = process.argv.slice(2)): ServerOptions {
     host,
     seed: readSeed(seed),
     config: { ...(seed === "demo" && DEMO_CONFIG), ...readConfig(config) },
+    appOrigin: appOrigin && readOrigin(appOrigin),
     controls,
     webRoot,
   };

@@ -16,7 +16,7 @@ const PROVIDERS = [
   { name: "Office 365", start: "/oauth/office365/mobile_login", end: "/signup/office365/complete" },
   { name: "SAML", start: "/login/sso/saml?action=mobile", end: "/login/sso/saml" },
 ];
-const SIGN_IN_PATH = "/identity/";
+const SIGN_IN_PATH = "/login/identity/";
 
 /** Only the browser that has begun a sign-in holds its number, and only for a while. */
 const STATE_COOKIE = "VESIGNON";
