@@ -1,8 +1,9 @@
 import { execFileSync } from "node:child_process";
 import { createHash } from "node:crypto";
-import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { basename, join } from "node:path";
 import { pathToFileURL } from "node:url";
+import { writeNotices } from "./notices.ts";
 
 export const WEB_ROOT = "dist";
 
@@ -13,8 +14,15 @@ const TOOLKIT = [
   "babel.config.cjs",
   "metro.config.cjs",
   "package-lock.json",
+  "scripts/build_web.ts",
+  "scripts/notices.ts",
 ];
 const SOURCES = ["src", "assets", ...TOOLKIT];
+
+const SCRIPTS = "_expo/static/js/web";
+
+/** Tells browsers the encoding of a text, which web servers may leave open. */
+const BYTE_ORDER_MARK = "\ufeff";
 
 /** An app of its own, made of samples, in which the browser tests try the screen layer. */
 const HARNESS = { root: "dist-harness", folder: "e2e/harness", entry: "e2e/harness/entry.tsx" };
@@ -51,23 +59,39 @@ function moveStylesToEnd(page: string): void {
   writeFileSync(page, withoutLinks.replace("</body>", `${styles}</body>`));
 }
 
+/** The paths of the modules in all scripts, from the source maps, which then have served their purpose. */
+function takeModules(root: string): string[] {
+  const maps = filesOf(join(root, SCRIPTS)).filter((file) => file.endsWith(".map"));
+  const modules = maps.flatMap((map): string[] => JSON.parse(readFileSync(map, "utf8")).sources);
+  for (const map of maps) {
+    rmSync(map);
+  }
+  return modules;
+}
+
 function build(root: string, sources: string[], settings: Record<string, string>): void {
   const stamp = join(root, ".sources");
   const print = fingerprint(sources);
   if (existsSync(stamp) && readFileSync(stamp, "utf8") === print) {
     return;
   }
-  console.log(`Building ${root}…`);
-  execFileSync("npx", ["expo", "export", "--platform", "web", "--output-dir", root], {
+  console.log(`Building ${root}, which can take two minutes the first time…`);
+  const options = ["--platform", "web", "--output-dir", root, "--source-maps", "external"];
+  execFileSync("npx", ["expo", "export", ...options], {
     stdio: ["ignore", "ignore", "inherit"],
     env: { ...process.env, EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1", ...settings },
   });
   moveStylesToEnd(join(root, "index.html"));
+  writeFileSync(join(root, "notices.txt"), BYTE_ORDER_MARK + writeNotices(takeModules(root)));
   writeFileSync(stamp, print);
 }
 
 /** Builds the web app into `dist`, unless what lies there was built from the same sources. */
 export const buildWeb = (): void => build(WEB_ROOT, SOURCES, {});
+
+/** Builds the app of samples for the browser tests. */
+export const buildHarness = (): void =>
+  build(HARNESS.root, [...SOURCES, HARNESS.folder], { APP_ENTRY: HARNESS.entry });
 
 /** Builds a page from one file that uses the toolkit alone, to measure the app against. Returns its folder. */
 export function buildBarePage(entry: string): string {
@@ -78,5 +102,4 @@ export function buildBarePage(entry: string): string {
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
   buildWeb();
-  build(HARNESS.root, [...SOURCES, HARNESS.folder], { APP_ENTRY: HARNESS.entry });
 }

@@ -1,4 +1,5 @@
 import { defaultServerUrl } from "@/platform/device/default_server_url";
+import { noticesUrl } from "@/platform/device/notices_url";
 
 /** A row on everybody's profile. */
 interface ProfileLink {
@@ -81,7 +82,7 @@ export const BuildConfig: Readonly<BuildConfiguration> = {
   AboutFleetURL: `${WEBSITE}/fleet`,
   AboutCrewURL: `${WEBSITE}/crew`,
   PlatformNoticeURL: `${WEBSITE}/notices/server`,
-  MobileNoticeURL: `${WEBSITE}/notices/app`,
+  MobileNoticeURL: noticesUrl,
   SegmentApiKey: process.env.EXPO_PUBLIC_SEGMENT_API_KEY ?? "",
   AnalyticsUrl: process.env.EXPO_PUBLIC_ANALYTICS_URL ?? "",
   ExperimentalUsernamePressIsMention: true,

@@ -1,0 +1,1 @@
+export const noticesUrl = "https://velmora.example/notices/app";
