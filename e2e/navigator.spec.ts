@@ -177,7 +177,7 @@ test("the channel screen tells of news from other channels, and makes way when t
   await expect(page.getByRole("status").getByRole("button")).toHaveCount(0);
   await news("harbour", "From another channel");
   await expect(page.getByRole("button", { name: "From another channel" })).toBeInViewport();
-  await page.evaluate(() => window.emit("NOTIFICATION_TAPPED"));
+  await page.evaluate(() => window.emit("channel_visited", "harbour"));
   await expect(title(page)).toHaveText("Afresh");
   await page.evaluate(() => window.emit("NAVIGATION_NO_TEAMS"));
   await expect(title(page)).toHaveText("Select Account");

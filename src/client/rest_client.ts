@@ -3,6 +3,7 @@ import { invalidResponse, refusedByServer } from "@/client/client_error";
 import { fetchEtag } from "@/client/etag_cache";
 import type { HttpRequestOptions, HttpResponse } from "@/platform/network/http";
 import { parseJson } from "@/utils/parse_json";
+import { takeStep } from "@/utils/steps";
 
 export interface RestResponse<T> {
   response: HttpResponse;
@@ -98,8 +99,9 @@ class RestClient {
     return this.#session.signal;
   }
 
-  /** Everything under way fails as if the server had not answered, and changes nothing here. */
+  /** Everything under way fails as if the server had not answered, changes nothing here, and leads nowhere. */
   abortRequests(): void {
+    takeStep();
     this.#session.abort();
     this.#session = new AbortController();
   }

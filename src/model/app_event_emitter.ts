@@ -1,4 +1,3 @@
-import type { ChannelRecord } from "@/model/types/channels";
 import type { ServerConfig } from "@/model/types/general";
 import type { OpenedNotification } from "@/model/types/notifications";
 import type { PostRecord } from "@/model/types/posts";
@@ -20,19 +19,14 @@ export interface AppEvents {
 
   /** A message has come while the app is in front. */
   NOTIFICATION_IN_APP: [notification: OpenedNotification];
-  NOTIFICATION_TAPPED: [];
 
   /** The first screen stands, and what lies hidden beside it may be built. */
   renderDrawer: [];
   /** Somebody is about to show a channel, which an open drawer would cover. */
   close_channel_drawer: [];
-  /** The user has chosen a channel in the drawer. */
-  switch_channel: [channel: Pick<ChannelRecord, "id">, previousChannelId: string];
-  /** The user has come to a channel in another way, such as a link. */
+  /** The user has come to a channel to read and write there; nothing may cover it. */
   channel_visited: [channelId: string];
   switch_to_default_channel: [teamId: string];
-  /** The server has changed the current channel. */
-  channel_updated: [channel: ChannelRecord];
 
   goToThread: [post: PostRecord];
   /** The user has sent something. */

@@ -6,7 +6,6 @@ import {
   getBadgeCount,
   getChannel,
   getChannelsNameMapInCurrentTeam,
-  getCurrentChannelTitle,
   getOtherChannels,
   getRedirectChannelNameForTeam,
   getUnreads,
@@ -204,14 +203,4 @@ test("posts are picked by their channel", () => {
     ]),
   );
   expect(filterPostIds((channel) => channel.delete_at !== 0)(state, ["b", "gone", "a"])).toEqual(["a"]);
-});
-
-test.each<[string, Partial<ChannelRecord>, string]>([
-  ["a channel by its newest name", { type: "O", display_name: "Old" }, "New"],
-  ["a conversation after its people", { type: "D", name: "ann__me" }, "ann"],
-  ["nothing without a channel", { id: "closed" }, ""],
-])("the title calls %s", (_title, channel, expected) => {
-  const state = setUp([[{ id: "open", ...channel }, {}]], { current: "open" });
-  const views = { ...state.views, channel: { ...state.views.channel, displayName: "New" } };
-  expect(getCurrentChannelTitle({ ...state, views })).toBe(expected);
 });

@@ -13,7 +13,6 @@ import {
   isGroupChannel,
   isOpenChannel,
   isOutsideChannel,
-  isPrivateChannel,
 } from "@/model/channels/channel_utils";
 import { isGroupOrDirectChannelVisible } from "@/model/channels/channel_visibility";
 import { General } from "@/model/constants/general";
@@ -92,17 +91,6 @@ const getOpenedChannel = makeGetChannel();
 
 export function getCurrentChannel(state: StoreState): CompletedChannel | undefined {
   return getOpenedChannel(state, { id: getCurrentChannelId(state) });
-}
-
-/** What the current channel is called on screen: a conversation after the people in it, as they are called now. */
-export function getCurrentChannelTitle(state: StoreState): string {
-  const channel = getCurrentChannel(state);
-  if (!channel) {
-    return "";
-  }
-  // A new name of a team's channel is there before the channel's record has it.
-  const newName = isOpenChannel(channel) || isPrivateChannel(channel) ? state.views.channel.displayName : "";
-  return newName || channel.display_name;
 }
 
 export function getMyChannelMember(state: StoreState, channelId: string): ChannelMemberRecord | null {

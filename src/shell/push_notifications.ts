@@ -83,15 +83,11 @@ export function startPushNotifications({ dispatch, getState }: PushStore, ready:
   }
 
   async function open(notification: OpenedNotification, isLaunch: boolean): Promise<void> {
-    AppEventEmitter.emit("close_channel_drawer");
     // The channel screen then leaves the choice of the first channel to the notification.
     if (isLaunch) {
       ProcessFlags.appStartedFromPushNotification = true;
     }
     await dispatch(loadFromPushNotification(notification, true));
-    if (!ProcessFlags.appStartedFromPushNotification) {
-      AppEventEmitter.emit(ViewTypes.NOTIFICATION_TAPPED);
-    }
   }
 
   async function handle(message: PushMessage, isOpened: boolean): Promise<void> {

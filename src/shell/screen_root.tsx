@@ -32,7 +32,7 @@ export function withAppEvents(Screen: ComponentType<object>): ComponentType<obje
         Navigator.showInAppNotification({ screen: "Notification", passProps: { notification }, seconds: 5 });
       }
     });
-    useAppEvent(ViewTypes.NOTIFICATION_TAPPED, () => void closeScreensAbove());
+    useAppEvent("channel_visited", () => void closeScreensAbove());
     useAppEvent(NavigationTypes.NAVIGATION_NO_TEAMS, () => {
       const currentUrl = removeProtocol(getCurrentUrl(getState()));
       openTeamChoice({ screen: "SelectTeam", passProps: { currentUrl, userWithoutTeams: true } });

@@ -53,9 +53,9 @@ function createSmallStore(newId: () => string): Store {
 const LONGEST_WORK_MS = 10 * 60_000;
 
 /** Lets time pass until the work is done. */
-async function finish(work: Promise<unknown>): Promise<void> {
+async function finish(work: unknown): Promise<void> {
   let isDone = false;
-  const done = work.finally(() => {
+  const done = Promise.resolve(work).finally(() => {
     isDone = true;
   });
   for (let time = 0; !isDone; time += 100) {

@@ -1,6 +1,7 @@
 import { useEffectEvent, useLayoutEffect } from "react";
 import type { FieldText, WrittenText } from "@/platform/views/types/live_text_input";
 import { createLiveValue } from "@/utils/live_value";
+import { takeStep } from "@/utils/steps";
 
 export interface TextRange {
   start: number;
@@ -30,6 +31,12 @@ export function createLiveText(initial = ""): LiveText {
     get: value.get,
     subscribe: value.subscribe,
     set,
+    type(text, cursor) {
+      if (text !== value.get().text) {
+        takeStep();
+      }
+      set(text, cursor);
+    },
     replace({ start, end }, replacement) {
       const { text } = value.get();
       const before = text.slice(0, start) + replacement;

@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 
 import { selectChannel } from "@/actions/channels/channel_changes";
 import * as actions from "@/actions/channels/channel_view";
+import { enterChannelByName, visitChannel } from "@/actions/channels/channel_visits";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { increasePostVisibility, loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
 import { createPost } from "@/actions/posts/posts";
@@ -12,7 +13,7 @@ import { startTestTeam } from "@/testing/test_team";
 
 const session = await startTestTeam();
 
-const run = (operation: Operation<Promise<unknown>>) => session.store.dispatch(operation);
+const run = (operation: Operation<unknown>) => session.store.dispatch(operation);
 const getView = () => session.store.getState().views.channel;
 const getCurrent = () => session.entities.channels.currentChannelId;
 const getShown = (channelId = getCurrent()) =>
@@ -24,14 +25,14 @@ const getShown = (channelId = getCurrent()) =>
 async function open(name: string): Promise<string> {
   const { id } = session.getChannel(name);
   const loads = getView().lastGetPosts[id];
-  await run(actions.handleSelectChannel(id));
+  run(actions.handleSelectChannel(id));
   await vi.waitFor(() => expect(getView().lastGetPosts[id]).not.toBe(loads));
   return id;
 }
 
 test("a channel can be read back to its first post", async () => {
   const id = await open("harbour-log");
-  expect(getView()).toMatchObject({ displayName: "Harbour Log", postVisibility: { [id]: 15 } });
+  expect(getView()).toMatchObject({ postVisibility: { [id]: 15 } });
   const readOn = () =>
     run(increasePostVisibility(id, getShown()[(getView().postVisibility[id] ?? 0) - 1]?.id));
   while (await readOn()) {}
@@ -45,7 +46,7 @@ test("a channel that is chosen once more keeps its line of new posts", async () 
   const id = await open("engineering");
   const seenBefore = getView().lastChannelViewTime[id];
   expect(seenBefore).toBeGreaterThan(0);
-  await run(actions.selectInitialChannel(session.getTeamId()));
+  run(actions.selectInitialChannel(session.getTeamId()));
   expect(getView().lastChannelViewTime[id]).toBe(seenBefore);
 });
 
@@ -88,7 +89,7 @@ test.each([
 test("a slow answer for another channel doesn't end the reading of this one", async () => {
   const { id } = session.getChannel("design");
   await session.server.delayNext({ path: `/channels/${id}/posts` }, 100);
-  await run(actions.handleSelectChannel(id));
+  run(actions.handleSelectChannel(id));
   const shownId = await open("harbour-log");
   expect(getView().lastGetPosts[id]).toBeUndefined();
   await vi.waitFor(() => expect(getView().lastGetPosts[id]).toBeDefined());
@@ -111,23 +112,23 @@ test("leaving the channel on screen leads to one that can be shown", async () =>
   const place = () =>
     Object.values(session.entities.channels.channels).find(({ id }) => id === getCurrent())?.name;
   const teamId = session.getTeamId();
-  await run(actions.selectInitialChannel(teamId));
+  run(actions.selectInitialChannel(teamId));
   expect(place()).toBe("general");
 
-  await run(actions.handleSelectChannelByName("engineering?from=link", "tidewatch"));
+  await run(visitChannel(enterChannelByName("engineering?from=link", "tidewatch")));
   expect(place()).toBe("engineering");
   await open("design");
-  await run(actions.selectPenultimateChannel(teamId));
+  run(actions.selectPenultimateChannel(teamId));
   expect(place()).toBe("engineering");
   await run(actions.leaveChannel(session.getChannel("engineering")));
   expect(place()).toBe("general");
 
   const conversation =
     Object.values(session.entities.channels.channels).find(({ type }) => type === "D") ?? expect.fail("none");
-  await run(actions.handleSelectChannel(conversation.id));
-  await run(actions.selectInitialChannel(teamId));
+  run(actions.handleSelectChannel(conversation.id));
+  run(actions.selectInitialChannel(teamId));
   expect(place()).toBe(conversation.name);
-  await run(actions.closeDMChannel(conversation));
+  run(actions.closeDMChannel(conversation));
   expect(place()).toBe("general");
 });
 
@@ -136,7 +137,7 @@ test.each([
   ["another team", "boathouse", "sea-songs"],
 ])("a link to a channel of %s that the user isn't in leads into it", async (_where, team, name) => {
   await open("general");
-  await session.run(actions.handleSelectChannelByName(name, team));
+  await session.run(visitChannel(enterChannelByName(name, team)));
   const { channels, myMembers } = session.entities.channels;
   expect(channels[getCurrent()]).toMatchObject({ name, team_id: session.entities.teams.currentTeamId });
   expect(myMembers[getCurrent()]).toBeDefined();

@@ -1,10 +1,6 @@
 import { selectChannel } from "@/actions/channels/channel_changes";
-import { joinChannel, leaveChannel as leaveMembership } from "@/actions/channels/channel_members";
-import {
-  fetchMyChannelsAndMembers,
-  getChannelAndMyMember,
-  getChannelByNameAndTeamName,
-} from "@/actions/channels/channels";
+import { leaveChannel as leaveMembership } from "@/actions/channels/channel_members";
+import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import {
   toggleDMChannel,
   toggleGMChannel,
@@ -12,8 +8,7 @@ import {
 } from "@/actions/channels/conversation_visibility";
 import { markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
-import { loadPostsIfNecessaryWithRetry, type PostLoad } from "@/actions/posts/channel_posts";
-import { selectTeam } from "@/actions/teams/teams";
+import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
 import {
   getUserIdFromChannelName,
   isGroupChannel,
@@ -37,7 +32,7 @@ import {
   getMyChannelMemberships,
 } from "@/selectors/common";
 import { get } from "@/selectors/preferences";
-import { getCurrentTeam, getTeamByName } from "@/selectors/teams";
+import { getTeamByName } from "@/selectors/teams";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
@@ -52,11 +47,6 @@ export function setChannelLoading(loading = true): ActionRecord {
   }
   return { type: ViewActionTypes.SET_CHANNEL_LOADER, loading };
 }
-
-export const setChannelDisplayName = (displayName: string): ActionRecord => ({
-  type: ViewActionTypes.SET_CHANNEL_DISPLAY_NAME,
-  displayName,
-});
 
 /** The user sees what has come into the channel on screen, though no new post has told of it. */
 export function readCurrentChannel(): Operation {
@@ -77,101 +67,36 @@ const markNewPosts = (state: StoreState, channel: ChannelRecord): ActionRecord =
   member: getMyChannelMember(state, channel.id) ?? undefined,
 });
 
-/** Shows the channel at once with what is held of it; its news come in behind. */
-function switchChannel(
-  channel: ChannelRecord,
-  fromPushNotification: boolean,
-  startedLoad?: PostLoad,
-): Operation {
+/** Shows a channel at once with what is held of it; its news come in behind. */
+export function handleSelectChannel(channelId: string, fromPushNotification = false): Operation {
   return (dispatch, getState) => {
     const state = getState();
+    const channel = getChannel(state, channelId);
+    if (!channel) {
+      return;
+    }
     const previousId = getCurrentChannelId(state);
-    const { id, display_name } = channel;
     // At the start the channel that a link or the last session has shown is chosen once more, when the team is there.
-    const isShown = previousId === id && state.views.channel.lastChannelViewTime[id] !== undefined;
+    const isShown =
+      previousId === channelId && state.views.channel.lastChannelViewTime[channelId] !== undefined;
     // A notification loads the posts itself.
     if (!fromPushNotification) {
-      dispatch(loadPostsIfNecessaryWithRetry(id, startedLoad));
+      void dispatch(loadPostsIfNecessaryWithRetry(channelId));
     }
     dispatch(
       batchActions([
-        selectChannel(id),
-        setChannelDisplayName(display_name),
-        { type: ViewActionTypes.SET_INITIAL_POST_VISIBILITY, data: id },
+        selectChannel(channelId),
+        { type: ViewActionTypes.SET_INITIAL_POST_VISIBILITY, data: channelId },
         setChannelLoading(false),
-        { type: ViewActionTypes.SET_LAST_CHANNEL_FOR_TEAM, teamId: getCurrentTeamId(state), channelId: id },
+        { type: ViewActionTypes.SET_LAST_CHANNEL_FOR_TEAM, teamId: getCurrentTeamId(state), channelId },
         ...(isShown && !fromPushNotification ? [] : [markNewPosts(state, channel)]),
       ]),
     );
     // A page that was opened behind another one is read when the user comes to it.
     if (getAppState() === "active") {
-      const isLeft = !fromPushNotification && previousId !== id;
-      dispatch(markChannelViewedAndRead(id, isLeft ? previousId : undefined));
+      const isLeft = !fromPushNotification && previousId !== channelId;
+      dispatch(markChannelViewedAndRead(channelId, isLeft ? previousId : undefined));
     }
-  };
-}
-
-export function handleSelectChannel(
-  channelId: string,
-  fromPushNotification = false,
-  startedLoad?: PostLoad,
-): Operation<Promise<void>> {
-  return async (dispatch, getState) => {
-    const previousId = getCurrentChannelId(getState());
-    if (channelId && !getChannel(getState(), channelId)) {
-      await dispatch(getChannelAndMyMember(channelId));
-    }
-    const channel = getChannel(getState(), channelId);
-    // While an unknown channel was loading, the user may have gone elsewhere.
-    if (channel && getCurrentChannelId(getState()) === previousId) {
-      dispatch(switchChannel(channel, fromPushNotification, startedLoad));
-    }
-  };
-}
-
-/** In a link, other things may follow a name. */
-const readName = (text: string) => text.split(/[/?#]/, 1).join();
-
-/**
- * Opens a channel of any team, unless the user leaves the present one meanwhile. One that the user isn't in is joined,
- * or nothing could be written in it.
- */
-export function visitChannel(channel: ChannelRecord, presentId?: string): AsyncOperation<ChannelRecord> {
-  return async (dispatch, getState) => {
-    const { id, team_id: teamId } = channel;
-    const fromId = presentId ?? getCurrentChannelId(getState());
-    const isMember = () => getMyChannelMember(getState(), id) !== null;
-    // Of a team that hasn't been open yet the user's channels are unknown.
-    if (!isMember()) {
-      await dispatch(fetchMyChannelsAndMembers(teamId));
-    }
-    if (!isMember()) {
-      const { error } = await dispatch(joinChannel(getCurrentUserId(getState()), teamId, id));
-      if (error) {
-        return { error };
-      }
-    }
-    if (getCurrentChannelId(getState()) !== fromId) {
-      return { data: channel };
-    }
-    // Conversations belong to no team.
-    if (teamId && teamId !== getCurrentTeamId(getState())) {
-      dispatch(selectTeam({ id: teamId }));
-    }
-    if (id !== getCurrentChannelId(getState())) {
-      await dispatch(handleSelectChannel(id));
-    }
-    return { data: channel };
-  };
-}
-
-/** Follows a link. */
-export function handleSelectChannelByName(channelName: string, teamName = ""): AsyncOperation<ChannelRecord> {
-  return async (dispatch, getState) => {
-    const presentId = getCurrentChannelId(getState());
-    const wantedTeamName = readName(teamName) || (getCurrentTeam(getState())?.name ?? "");
-    const found = await dispatch(getChannelByNameAndTeamName(wantedTeamName, readName(channelName)));
-    return found.data ? dispatch(visitChannel(found.data, presentId)) : found;
   };
 }
 
@@ -198,15 +123,15 @@ function getRecentChannel(state: StoreState, teamId: string, position: number): 
   return channel && (channel.team_id === teamId || isOpenConversation(state, channel)) ? channel : undefined;
 }
 
-export function selectDefaultChannel(teamId: string): Operation<Promise<void>> {
-  return async (dispatch, getState) => {
+export function selectDefaultChannel(teamId: string): Operation {
+  return (dispatch, getState) => {
     const state = getState();
     const channels = getChannelsNameMapInTeam(state, teamId);
     const channel =
       channels[getRedirectChannelNameForTeam(state, teamId)] ??
       Object.values(channels).find(({ id }) => getMyChannelMember(state, id));
     if (channel) {
-      await dispatch(handleSelectChannel(channel.id));
+      dispatch(handleSelectChannel(channel.id));
     } else {
       // What is open belongs to another team.
       dispatch(selectChannel(""));
@@ -214,23 +139,19 @@ export function selectDefaultChannel(teamId: string): Operation<Promise<void>> {
   };
 }
 
-export function selectInitialChannel(teamId: string): Operation<Promise<void>> {
-  return async (dispatch, getState) => {
+export function selectInitialChannel(teamId: string): Operation {
+  return (dispatch, getState) => {
     const channel = getRecentChannel(getState(), teamId, 0);
-    await dispatch(channel ? handleSelectChannel(channel.id) : selectDefaultChannel(teamId));
+    dispatch(channel ? handleSelectChannel(channel.id) : selectDefaultChannel(teamId));
   };
 }
 
 /** Goes back to where the user was before a channel that is no more. */
-export function selectPenultimateChannel(teamId: string): Operation<Promise<void>> {
-  return async (dispatch, getState) => {
+export function selectPenultimateChannel(teamId: string): Operation {
+  return (dispatch, getState) => {
     const channel = getRecentChannel(getState(), teamId, 1);
-    if (channel?.delete_at === 0 && !isOutsideChannel(channel)) {
-      dispatch(setChannelLoading());
-      await dispatch(handleSelectChannel(channel.id));
-    } else {
-      await dispatch(selectDefaultChannel(teamId));
-    }
+    const isFit = channel?.delete_at === 0 && !isOutsideChannel(channel);
+    dispatch(isFit ? handleSelectChannel(channel.id) : selectDefaultChannel(teamId));
   };
 }
 
@@ -256,7 +177,7 @@ export function leaveChannel(
     const teamId = getCurrentTeamId(state);
     dispatch({ type: ViewActionTypes.REMOVE_LAST_CHANNEL_FOR_TEAM, data: { teamId, channelId: channel.id } });
     if (reset || channel.id === getCurrentChannelId(state)) {
-      await dispatch(selectDefaultChannel(teamId));
+      dispatch(selectDefaultChannel(teamId));
     }
     await dispatch(leaveMembership(channel.id, onRefused));
   };
@@ -265,12 +186,12 @@ export function leaveChannel(
 /** Hides a conversation, which goes on when somebody writes. */
 const closeConversation =
   (hide: (channelId: string, otherUserId: string) => AsyncOperation) =>
-  (channel: ChannelRecord): Operation<Promise<void>> =>
-  async (dispatch, getState) => {
+  (channel: ChannelRecord): Operation =>
+  (dispatch, getState) => {
     const state = getState();
     dispatch(hide(channel.id, getOtherUserId(state, channel)));
     if (channel.id === getCurrentChannelId(state)) {
-      await dispatch(selectInitialChannel(getCurrentTeamId(state)));
+      dispatch(selectInitialChannel(getCurrentTeamId(state)));
     }
   };
 

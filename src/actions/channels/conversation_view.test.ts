@@ -5,23 +5,18 @@ import {
   makeGroupChannel,
   makeOutsideChannel,
 } from "@/actions/channels/conversation_view";
-import { getCurrentChannelId } from "@/selectors/common";
 import { getBool } from "@/selectors/preferences";
 import { startTestTeam } from "@/testing/test_team";
 
 const session = await startTestTeam();
-
-const getCurrentId = () => getCurrentChannelId(session.store.getState());
 
 test.each([
   ["inesduarte", 0],
   ["ottowexler", 1],
 ])("with %s, %i conversations are created", async (username, created) => {
   const { userId } = await session.meet(username);
-  const { id } = await session.run(makeDirectChannel(userId, false));
-  expect(getCurrentId()).toBe("");
+  const { id } = await session.run(makeDirectChannel(userId));
   expect((await session.run(makeDirectChannel(userId))).id).toBe(id);
-  expect(getCurrentId()).toBe(id);
   expect(await session.server.requests({ path: "/channels/direct" })).toHaveLength(created);
 });
 
@@ -35,11 +30,10 @@ test.each([
   expect(await session.server.requests({ path: "/channels/external" })).toHaveLength(0);
 });
 
-test("a group opens unless the server refuses it", async () => {
+test("a group is there unless the server refuses it", async () => {
   const people = await Promise.all(["inesduarte", "ottowexler"].map(session.meet));
   const open = () => session.store.dispatch(makeGroupChannel(people.map(({ userId }) => userId)));
   await session.server.failNext({ path: "/channels/group" });
   expect((await open()).error).toBeDefined();
-  expect(getCurrentId()).toBe("");
-  expect((await open()).data?.id).toBe(getCurrentId());
+  expect((await open()).data?.type).toBe("G");
 });

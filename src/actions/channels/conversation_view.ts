@@ -3,7 +3,6 @@ import {
   createExternalChannel,
   createGroupChannel,
 } from "@/actions/channels/channel_creation";
-import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { toggleDMChannel, toggleOMChannel } from "@/actions/channels/conversation_visibility";
 import type { AsyncOperation } from "@/actions/conventions";
 import { getProfilesByIds, getStatusesByIds } from "@/actions/people/users";
@@ -21,10 +20,10 @@ function loadPeople(userIds: string[]): Operation {
   };
 }
 
-/** Shows the conversation with somebody, of whatever kind it is, and a new one only if there is none yet. */
+/** The conversation with somebody, of whatever kind it is, and a new one only if there is none yet. */
 const openConversation =
   (create: typeof createDirectChannel) =>
-  (otherUserId: string, switchToChannel = true): AsyncOperation<ChannelRecord> =>
+  (otherUserId: string): AsyncOperation<ChannelRecord> =>
   async (dispatch, getState) => {
     const state = getState();
     const userId = getCurrentUserId(state);
@@ -36,25 +35,16 @@ const openConversation =
       const show = isOutsideChannel(held) ? toggleOMChannel : toggleDMChannel;
       dispatch(show(otherUserId, "true", held.id));
     }
-    const result = held ? { data: held } : await dispatch(create(userId, otherUserId));
-
-    if (result.data && switchToChannel) {
-      dispatch(handleSelectChannel(result.data.id));
-    }
-    return result;
+    return held ? { data: held } : dispatch(create(userId, otherUserId));
   };
 
 export const makeDirectChannel = openConversation(createDirectChannel);
 export const makeOutsideChannel = openConversation(createExternalChannel);
 
-/** Opens the conversation of the user with all of these people. */
+/** The conversation of the user with all of these people. */
 export function makeGroupChannel(userIds: string[]): AsyncOperation<ChannelRecord> {
   return async (dispatch, getState) => {
     dispatch(loadPeople(userIds));
-    const result = await dispatch(createGroupChannel([getCurrentUserId(getState()), ...userIds]));
-    if (result.data) {
-      dispatch(handleSelectChannel(result.data.id));
-    }
-    return result;
+    return dispatch(createGroupChannel([getCurrentUserId(getState()), ...userIds]));
   };
 }

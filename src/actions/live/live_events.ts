@@ -308,14 +308,9 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
   ],
   [WebsocketEvents.OUTSIDE_CHANNEL_CREATED]: ({ broadcast }, state) =>
     loadNewChannel(state, broadcast.channel_id),
-  [WebsocketEvents.CHANNEL_UPDATED]: (event, state) => {
-    const data = read(event, "channel");
-    const isCurrent = data.id === getCurrentChannelId(state);
-    return [
-      { type: ChannelTypes.RECEIVED_CHANNEL, data },
-      ...(isCurrent ? [emit(WebsocketEvents.CHANNEL_UPDATED, data)] : []),
-    ];
-  },
+  [WebsocketEvents.CHANNEL_UPDATED]: (event) => [
+    { type: ChannelTypes.RECEIVED_CHANNEL, data: read(event, "channel") },
+  ],
   [WebsocketEvents.CHANNEL_CONVERTED]: ({ data }, state) => {
     const channel = getAllChannels(state)[data.channel_id ?? ""];
     const converted = channel && { ...channel, type: General.PRIVATE_CHANNEL };

@@ -1,12 +1,13 @@
-import { handleSelectChannel } from "@/actions/channels/channel_view";
+import { goToChannel } from "@/actions/channels/channel_visits";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import type { AsyncOperation } from "@/actions/conventions";
 import { receivedNewPost } from "@/actions/posts/post_records";
-import { getMyTeamMembers, getMyTeams, selectTeam } from "@/actions/teams/teams";
+import { getMyTeamMembers, getMyTeams } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { PostRecord } from "@/model/types/posts";
 import { getAllChannels, getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
 import type { Operation } from "@/state/types/actions";
+import { takeStep } from "@/utils/steps";
 import { toError } from "@/utils/to_error";
 
 interface NotifiedPlace {
@@ -19,7 +20,7 @@ export function loadFromPushNotification(
   isOpenedOutside = false,
 ): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const session = Vadivi4.sessionSignal;
+    const way = takeStep();
     const state = getState();
     const { channel_id: channelId = "" } = data;
     const teamId = data.team_id || getCurrentTeamId(state);
@@ -32,13 +33,9 @@ export function loadFromPushNotification(
     }
     await Promise.all(loads);
     const isElsewhere = teamId !== "" && !getTeamMemberships(getState())[teamId];
-    if (session.aborted || isElsewhere) {
-      return;
+    if (!way.aborted && !isElsewhere) {
+      dispatch(goToChannel({ id: channelId, team_id: teamId }, isOpenedOutside));
     }
-    if (teamId !== getCurrentTeamId(getState())) {
-      await dispatch(selectTeam({ id: teamId }));
-    }
-    await dispatch(handleSelectChannel(channelId, isOpenedOutside));
   };
 }
 

@@ -85,46 +85,18 @@ export function extendLastLoad(state: StoreState, { channel_id, create_at }: Pos
 const getLastChange = ({ posts }: PostList): number =>
   Object.values(posts).reduce((latest, post) => Math.max(latest, post.update_at), 0);
 
-/** A load of the newest posts of a channel. */
-export interface PostLoad {
-  /** Up to when the channel was known before, by the server's clock. */
-  since: number;
-  connectedAt: number;
-  /** Asks for the newest posts, and not for what has been added to those that are held. */
-  isFresh: boolean;
-  posts: Promise<PostList | null>;
-}
-
 /** Asks for the newest posts of a channel, or for what has been added since it was last loaded. */
-export function startLoadingPosts(channelId: string): Operation<PostLoad> {
-  return (dispatch, getState) => {
+export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
     const state = getState();
+    const connectedAt = getLiveConnection(state);
     const held = getPostIdsInChannel(state, channelId) ?? [];
     const lastLoad = state.views.channel.lastGetPosts[channelId];
     const isFresh = !lastLoad || held.length < POST_VISIBILITY_CHUNK_SIZE;
+    // Up to when the channel was known before, by the server's clock.
     const since = isFresh ? 0 : lastLoad.time;
     const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
-    return {
-      since,
-      connectedAt: getLiveConnection(state),
-      isFresh,
-      posts: dispatch(retryGetPostsAction(channelId, load)),
-    };
-  };
-}
-
-/** Brings the channel on screen up to date, with a load that was started ahead if there is one. */
-export function loadPostsIfNecessaryWithRetry(
-  channelId: string,
-  startedLoad?: PostLoad,
-): Operation<Promise<void>> {
-  return async (dispatch, getState) => {
-    const { since, connectedAt, isFresh, posts } = startedLoad ?? dispatch(startLoadingPosts(channelId));
-    const loaded = await posts;
-    if (startedLoad && getCurrentChannelId(getState()) === channelId) {
-      // It may have ended before the channel was on screen.
-      dispatch(setChannelRetryFailed(!loaded));
-    }
+    const loaded = await dispatch(retryGetPostsAction(channelId, load));
     if (!loaded) {
       return;
     }

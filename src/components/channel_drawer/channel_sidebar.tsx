@@ -1,5 +1,4 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
-import { setChannelDisplayName } from "@/actions/channels/channel_view";
 import { getTeams } from "@/actions/teams/teams";
 import { ChannelList, type ChannelListRef } from "@/components/channel_drawer/channel_list";
 import { CHANNELS_PAGE, DrawerSwiper, type DrawerSwiperRef } from "@/components/channel_drawer/drawer_swiper";
@@ -13,7 +12,6 @@ import { useAppEvent } from "@/components/use_app_event";
 import { useScreenWidth } from "@/components/use_screen_width";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import { WebsocketEvents } from "@/model/constants/websocket";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { isLandscape, isTablet } from "@/selectors/device";
 import { getMyTeamsCount } from "@/selectors/teams";
@@ -79,9 +77,6 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
   }, [page, isSearching]);
   useAppEvent("renderDrawer", () => setIsBuilt(true));
   useAppEvent("close_channel_drawer", close);
-  useAppEvent(WebsocketEvents.CHANNEL_UPDATED, ({ display_name }) => {
-    dispatch(setChannelDisplayName(display_name));
-  });
 
   const drawerWidth = isBeside ? TABLET_WIDTH : screenWidth - rest;
   const drawer = (

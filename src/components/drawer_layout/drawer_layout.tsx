@@ -9,6 +9,7 @@ import { InertView } from "@/platform/views/inert_view";
 import { runInteraction } from "@/platform/views/interactions";
 import { keepFocus } from "@/platform/views/keep_focus";
 import { MotionView } from "@/platform/views/motion_view";
+import { takeStep } from "@/utils/steps";
 
 const SLIDE_MS = 200;
 const DOUBLE_TAP_MS = 300;
@@ -65,6 +66,11 @@ export function DrawerLayout({
   /** Follows `isOpen` once the drawer has come to rest. */
   const [restsOpen, setRestsOpen] = useState(false);
   const report = useEffectEvent(() => (isOpen ? onDrawerOpen : onDrawerClose)?.());
+  useEffect(() => {
+    if (isOpen) {
+      takeStep();
+    }
+  }, [isOpen]);
   useEffect(() => {
     if (restsOpen === isOpen) {
       return;

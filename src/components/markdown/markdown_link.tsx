@@ -1,17 +1,15 @@
 import type { ReactNode } from "react";
 import type { StyleProp, TextStyle } from "react-native";
-import { closeScreensAbove } from "@/components/navigator/close_screens_above";
+import { enterChannelByName } from "@/actions/channels/channel_visits";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { useStore } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
-import { useChannelLink } from "@/components/use_channel_link";
+import { useVisit } from "@/components/use_visit";
 import { useFormatter } from "@/i18n/formatter_context";
-import { AppEventEmitter } from "@/model/app_event_emitter";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { matchDeepLink, normalizeProtocol } from "@/model/links/url_utils";
 import { canOpen, openUrl } from "@/platform/device/urls";
 import { PressableText } from "@/platform/views/pressable_text";
-import { getCurrentChannelId } from "@/selectors/common";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/selectors/general";
 import { useTapGuard } from "@/utils/tap_guard";
 
@@ -25,17 +23,15 @@ export function MarkdownLink({ href, style, children }: MarkdownLinkProps) {
   const { onPermalinkPress } = useSurroundings();
   const { getState } = useStore();
   const formatter = useFormatter();
-  const openChannelLink = useChannelLink();
+  const { visit } = useVisit();
   // Links into the chat stay in the app.
   const open = useTapGuard(async () => {
     const state = getState();
     const url = normalizeProtocol(href);
     const target = matchDeepLink(url, getCurrentUrl(state), getConfig(state).SiteURL);
     if (target?.type === DeepLinkTypes.CHANNEL) {
-      if (await openChannelLink(target)) {
-        await closeScreensAbove();
-        AppEventEmitter.emit("channel_visited", getCurrentChannelId(getState()));
-      }
+      const { channelName, teamName } = target;
+      await visit({ find: enterChannelByName(channelName, teamName), displayName: channelName });
     } else if (target) {
       onPermalinkPress?.(target.postId, target.teamName);
     } else if (await canOpen(url, getAutolinkedUrlSchemes(state))) {

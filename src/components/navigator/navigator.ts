@@ -5,6 +5,7 @@ import type { Icon } from "@/components/vector_icon/glyphs";
 import { runInteraction } from "@/platform/views/interactions";
 import { type StackScreen, TRANSITION_MS } from "@/platform/views/types/screen_stack";
 import { createLiveValue } from "@/utils/live_value";
+import { takeStep } from "@/utils/steps";
 
 /*
  * Opening and closing screens.
@@ -167,8 +168,18 @@ const visible = (screens: Screens): Screens =>
 const without = (screens: Screens, others: Screens): Screens =>
   screens.filter(({ id }) => !others.some((other) => other.id === id));
 
-/** `toNext` is asked again after "willDisappear", whose listeners may have opened or closed something themselves. */
+/** What the user opens and closes. */
 function change(toNext: (screens: Screens) => Screens): Promise<void> {
+  const open = openScreens.get();
+  const next = toNext(open);
+  if (without(next, open).length > 0 || without(open, next).length > 0) {
+    takeStep();
+  }
+  return show(toNext);
+}
+
+/** `toNext` is asked again after "willDisappear", whose listeners may have opened or closed something themselves. */
+function show(toNext: (screens: Screens) => Screens): Promise<void> {
   const open = openScreens.get();
   const before = visible(open);
   const after = visible(toNext(open));
@@ -299,13 +310,14 @@ export const Navigator = {
   /** Puts one screen in the place of everything that is open, modals too. */
   resetTo(options: ScreenOptions): Promise<void> {
     const root = open(options, 0, "fade");
-    return change(() => [root]);
+    return show(() => [root]);
   },
 
   showModal(options: ScreenOptions & { staysOnTop?: boolean }): void {
     const stack = options.staysOnTop ? STAYS_ON_TOP : (topScreen()?.stack ?? 0) + 1;
     const modal = open(options, stack, "slide-up");
-    void change((screens) => withScreen(screens, modal));
+    const add = options.staysOnTop ? show : change;
+    void add((screens) => withScreen(screens, modal));
   },
 
   dismissAllModals: (): Promise<void> =>

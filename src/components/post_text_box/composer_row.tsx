@@ -13,8 +13,7 @@ import { keepFocus } from "@/platform/views/keep_focus";
 import { addKeyboardListener } from "@/platform/views/keyboard";
 import { MessageInput } from "@/platform/views/message_input";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
-import { getCurrentChannelTitle, isChannelReadOnlyById } from "@/selectors/channels";
-import { getCurrentChannelId } from "@/selectors/common";
+import { getChannel, isChannelReadOnlyById } from "@/selectors/channels";
 import type { DraftPlace } from "@/selectors/drafts";
 import { canUploadFilesOnMobile } from "@/selectors/general";
 import type { LiveText } from "@/utils/live_text";
@@ -38,9 +37,9 @@ function useKeyboardHeight(): number {
   return height;
 }
 
-function usePlaceholder(rootId: string, isReadOnly: boolean): string {
+function usePlaceholder({ channelId, rootId }: DraftPlace, isReadOnly: boolean): string {
   const { formatMessage } = useFormatter();
-  const channelDisplayName = useSelector(getCurrentChannelTitle);
+  const channelDisplayName = useSelector((state) => getChannel(state, channelId)?.display_name ?? "");
   if (isReadOnly) {
     return formatMessage({
       id: "mobile.create_post.read_only",
@@ -80,16 +79,12 @@ export function ComposerRow({
   isExpanded,
   onExpand,
 }: ComposerRowProps) {
-  const { channelId, rootId } = place;
   const { formatMessage } = useFormatter();
   const theme = useTheme();
   const styles = getStyles(theme);
-  const isReadOnly = useSelector((state) => isChannelReadOnlyById(state, channelId));
+  const isReadOnly = useSelector((state) => isChannelReadOnlyById(state, place.channelId));
   const canAttach = useSelector(canUploadFilesOnMobile) && !isReadOnly;
-  const isBeingLeft = useSelector(
-    (state) => !rootId && state.views.channel.loading && getCurrentChannelId(state) === channelId,
-  );
-  const placeholder = usePlaceholder(rootId, isReadOnly);
+  const placeholder = usePlaceholder(place, isReadOnly);
   const windowHeight = useWindowDimensions().height;
   const keyboardHeight = useKeyboardHeight();
   const toggle = () => {
@@ -106,7 +101,7 @@ export function ComposerRow({
           text={text}
           onKey={onKey}
           onBlur={onBlur}
-          editable={!isReadOnly && !isBeingLeft}
+          editable={!isReadOnly}
           // A browser takes seconds for each key in a text of a million characters.
           maxLength={MOST_CHARACTERS}
           accessibilityLabel={placeholder}

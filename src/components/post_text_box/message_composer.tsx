@@ -22,12 +22,12 @@ import { useTextChange } from "@/utils/live_text";
 
 interface MessageComposerProps {
   place: DraftPlace;
-  /** Another record each time that the user has chosen this place to write in. */
-  choice: object | undefined;
+  /** Another record each time that the user has come here to write. */
+  arrival: object | undefined;
 }
 
 /** What a message is written with. Each place has a composer of its own, so that no text gets into another one. */
-export function MessageComposer({ place, choice }: MessageComposerProps) {
+export function MessageComposer({ place, arrival }: MessageComposerProps) {
   const { channelId, rootId } = place;
   const styles = getStyles(useTheme());
   const dispatch = useDispatch();
@@ -47,10 +47,10 @@ export function MessageComposer({ place, choice }: MessageComposerProps) {
     }
   });
   useEffect(() => {
-    if (choice && hasOwnKeyboard()) {
+    if (arrival && hasOwnKeyboard()) {
       return focusOnceReachable(input.current);
     }
-  }, [choice]);
+  }, [arrival]);
   useAppEvent(rootId ? INSERT_TO_COMMENT : INSERT_TO_DRAFT, (inserted) => {
     // Of several open threads only the uppermost is meant.
     if (getState().entities.posts.selectedPostId === rootId) {

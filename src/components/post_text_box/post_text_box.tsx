@@ -1,15 +1,17 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { ArchivedChannelNotice } from "@/components/post_text_box/archived_channel_notice";
 import { MessageComposer } from "@/components/post_text_box/message_composer";
-import { useWritingChannel } from "@/components/post_text_box/use_writing_channel";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TypingIndicator } from "@/components/typing/typing_indicator";
+import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
 import { isOutsideChannel } from "@/model/channels/channel_utils";
 import { getChannel } from "@/selectors/channels";
+import { getCurrentChannelId } from "@/selectors/common";
 import { getChatAccessRule } from "@/selectors/contacts";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
@@ -78,8 +80,10 @@ function getNotice(state: StoreState, channelId: string): MessageDescriptor | un
 /** Where messages are written, at the bottom of a channel or of a thread. */
 export function PostTextbox({ channelId: givenChannelId, rootId = "", onCloseChannel }: PostTextboxProps) {
   const styles = getStyles(useTheme());
-  const writingChannel = useWritingChannel();
-  const { channelId, choice } = givenChannelId ? { channelId: givenChannelId } : writingChannel;
+  const currentChannelId = useSelector(getCurrentChannelId);
+  const channelId = givenChannelId ?? currentChannelId;
+  const [arrival, setArrival] = useState<{ channelId: string }>();
+  useAppEvent("channel_visited", (id) => setArrival({ channelId: id }));
   const notice = useSelector((state) => getNotice(state, channelId));
   const isArchived = useSelector((state) => Boolean(getChannel(state, channelId)?.delete_at));
   if (notice) {
@@ -95,7 +99,11 @@ export function PostTextbox({ channelId: givenChannelId, rootId = "", onCloseCha
       {isArchived ? (
         <ArchivedChannelNotice onCloseChannel={onCloseChannel} />
       ) : (
-        <MessageComposer key={rootId || channelId} place={{ channelId, rootId }} choice={choice} />
+        <MessageComposer
+          key={rootId || channelId}
+          place={{ channelId, rootId }}
+          arrival={!rootId && arrival?.channelId === channelId ? arrival : undefined}
+        />
       )}
     </>
   );

@@ -52,14 +52,12 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
   const formatter = useFormatter();
   const maxLength = useSelector(getMaxMessageLength);
   const isReadOnly = useSelector((state) => isChannelReadOnlyById(state, channelId));
-  // What loads is the channel on screen, which a thread need not belong to.
-  const isLoading = useSelector((state) => !rootId && state.views.channel.loading);
   const files = useSelector((state) => getDraft(state, place).files);
   const isWaiting = files.some((file) => file.loading);
   const isSendable = ({ text: message }: WrittenText) => {
     const { length } = message.trim();
     const hasContent = length > 0 || files.length > 0;
-    return hasContent && length <= maxLength && !isWaiting && !isReadOnly && !isLoading;
+    return hasContent && length <= maxLength && !isWaiting && !isReadOnly;
   };
 
   const react = async (emojiName: string) => {

@@ -19,14 +19,13 @@ interface UploadPreviewStripProps {
 export function UploadPreviewStrip({ place, warning, bottom }: UploadPreviewStripProps) {
   const dispatch = useDispatch();
   const files = useSelector((state) => getDraft(state, place).files);
-  const isChannelLoading = useSelector((state) => !place.rootId && state.views.channel.loading);
   // What an app that has been closed was sending is sent now.
   useEffect(() => dispatch(sendDraftFiles(place)), [files]);
   useBackKey(() => {
     dispatch(handleRemoveLastFile(place));
     return true;
   }, files.length > 0);
-  if (!warning && (isChannelLoading || files.length === 0)) {
+  if (!warning && files.length === 0) {
     return null;
   }
   return (

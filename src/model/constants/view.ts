@@ -20,7 +20,6 @@ export const SidebarSectionTypes = {
 export const ViewTypes = {
   /** Events of the app's emitter. */
   NOTIFICATION_IN_APP: "NOTIFICATION_IN_APP",
-  NOTIFICATION_TAPPED: "NOTIFICATION_TAPPED",
 
   /** Kinds of single sign-on. */
   GITLAB: "GITLAB",

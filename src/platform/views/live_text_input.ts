@@ -28,7 +28,7 @@ export function useLiveTextInput(
   }, [isReplaced]);
   const type = (next: string, nextCursor?: number) => {
     isTyped.current = true;
-    text.set(next, nextCursor);
+    text.type(next, nextCursor);
     isTyped.current = false;
   };
   return {

@@ -78,7 +78,7 @@ export function useLiveTextInput(
   const read = () => {
     const field = getField(input);
     if (field) {
-      text.set(field.value, field.selectionEnd ?? undefined);
+      text.type(field.value, field.selectionEnd ?? undefined);
     }
   };
   return {

@@ -18,7 +18,6 @@ import { setBadge } from "@/platform/notifications/local_notifications";
 import { afterInteractions } from "@/platform/views/interactions";
 import { EmptyChannelNavBar } from "@/screens/channel/nav_bar/empty_channel_nav_bar";
 import { OpenChannel } from "@/screens/channel/open_channel";
-import { useChannelSwitch } from "@/screens/channel/use_channel_switch";
 import { useInteractiveDialog } from "@/screens/channel/use_interactive_dialog";
 import { useLaunchLink } from "@/screens/channel/use_launch_link";
 import { useLoadTimes } from "@/screens/channel/use_load_times";
@@ -41,7 +40,6 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
     setHasDrawers(true);
   }
   const retryLoadChannels = useTeamChannels();
-  useChannelSwitch();
   useLaunchLink();
   useInteractiveDialog();
   useLoadTimes(skipMetrics);

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useDeferredValue, useRef, useState } from "react";
 import { View } from "react-native";
 import { shallowEqual } from "react-redux";
 import {
@@ -19,7 +19,7 @@ import { AnnouncementBanner } from "@/screens/channel/announcement_banner";
 import { ChannelIntro } from "@/screens/channel/channel_intro";
 import { LoadMorePosts } from "@/screens/channel/load_more_posts";
 import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
-import { getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
+import { getCurrentChannelId } from "@/selectors/common";
 import { getPost, getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
 import type { StoreState } from "@/state/types/store";
 import type { LastLoad } from "@/state/types/views";
@@ -52,23 +52,13 @@ const holdsStoredPost = (state: StoreState, channelId: string): boolean =>
     return post !== undefined && isStoredByServer(post);
   });
 
-interface ChannelPostsProps {
-  channelId: string;
-  /** The channel is about to become the current one, and shown as it will be then. */
-  isNext: boolean;
-}
-
-function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
+function ChannelPosts({ channelId }: { channelId: string }) {
   const dispatch = useDispatch();
   const openThread = useThread();
   const isLoaded = useSelector((state) => hasNewestPosts(state, channelId));
   const visiblePostIds = useVisiblePostIds(channelId);
   const oldestPostId = visiblePostIds.at(-1);
-  const lastViewedAt = useSelector((state) =>
-    isNext
-      ? getMyChannelMemberships(state)[channelId]?.last_viewed_at
-      : state.views.channel.lastChannelViewTime[channelId],
-  );
+  const lastViewedAt = useSelector((state) => state.views.channel.lastChannelViewTime[channelId]);
   // The first message of a new conversation has nothing before it, and the server can't be asked until it knows it.
   const hasOlderPosts = useSelector(
     (state) =>
@@ -95,7 +85,7 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
     return <PostListRetry retry={() => void dispatch(loadPostsIfNecessaryWithRetry(channelId))} />;
   }
   if (!isLoaded) {
-    return isNext ? null : <ChannelLoadingPlaceholder />;
+    return <ChannelLoadingPlaceholder />;
   }
   return (
     <>
@@ -122,29 +112,16 @@ function ChannelPosts({ channelId, isNext }: ChannelPostsProps) {
   );
 }
 
-/** A channel that was chosen in the drawer is drawn while the placeholder covers the screen. */
-function useNextChannelId(): string | undefined {
-  const isLoading = useSelector((state) => state.views.channel.loading);
-  const [nextId, setNextId] = useState<string>();
-  if (!isLoading && nextId !== undefined) {
-    setNextId(undefined);
-  }
-  useAppEvent("switch_channel", ({ id }) => {
-    // The drawer has begun to move by then, which goes on without us.
-    requestAnimationFrame(() => setTimeout(() => setNextId(id)));
-  });
-  return isLoading ? nextId : undefined;
-}
-
 /** The posts of the current channel. */
 export function ChannelPostList() {
   const currentId = useSelector(getCurrentChannelId);
-  const nextId = useNextChannelId();
-  const channelId = nextId ?? currentId;
+  // The drawer begins to move first, which then goes on without us.
+  const channelId = useDeferredValue(currentId);
   return (
     // A large text field can leave it no room at all.
     <View style={{ flex: 1, overflow: "hidden" }}>
-      <ChannelPosts key={channelId} channelId={channelId} isNext={channelId !== currentId} />
+      <ChannelPosts key={channelId} channelId={channelId} />
+      <ChannelLoadingPlaceholder isShown={channelId !== currentId} />
       <AnnouncementBanner />
       <RetryBarIndicator />
     </View>

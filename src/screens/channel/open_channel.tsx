@@ -12,6 +12,7 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { SettingsSidebar, type SettingsSidebarRef } from "@/components/settings_drawer/settings_sidebar";
 import { useSelector } from "@/components/store_hooks";
 import { BuildConfig } from "@/platform/build_config";
+import { InertView } from "@/platform/views/inert_view";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { ChannelPostList } from "@/screens/channel/channel_post_list";
@@ -50,11 +51,13 @@ export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
           />
           <View style={styles.content}>
             {hasChannel && (
-              <KeyboardSafeLayout>
-                <ChannelPostList />
-                <ChatAccessRulePrompt />
-                <PostTextbox />
-              </KeyboardSafeLayout>
+              <InertView isInert={isLoading} style={styles.content}>
+                <KeyboardSafeLayout>
+                  <ChannelPostList />
+                  <ChatAccessRulePrompt />
+                  <PostTextbox />
+                </KeyboardSafeLayout>
+              </InertView>
             )}
             {!hasChannel && retryLoadChannels && <PostListRetry retry={retryLoadChannels} />}
             <ChannelLoadingPlaceholder isShown={isLoading || !(hasChannel || retryLoadChannels)} />

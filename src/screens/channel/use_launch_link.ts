@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef } from "react";
 import { selectChannel } from "@/actions/channels/channel_changes";
 import { selectInitialChannel } from "@/actions/channels/channel_view";
+import { enterChannelByName } from "@/actions/channels/channel_visits";
 import { setDeepLinkURL } from "@/actions/session/app";
-import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
-import { useChannelLink } from "@/components/use_channel_link";
+import { useVisit } from "@/components/use_visit";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
 import { getLaunchLink } from "@/selectors/general";
@@ -23,7 +23,7 @@ export function useLaunchLink(): void {
   const dispatch = useDispatch();
   const { getState } = useStore();
   const openPermalink = usePermalink();
-  const openChannelLink = useChannelLink();
+  const { visit } = useVisit();
   const url = useSelector(getUrlToFollow);
   const isStart = useRef(true);
 
@@ -42,12 +42,14 @@ export function useLaunchLink(): void {
       // The channel of last time would count as read, though nobody has seen what is new in it.
       dispatch(selectChannel(""));
     }
-    const isOpen = await openChannelLink(link);
-    dispatch(setDeepLinkURL(""));
-    if (isOpen && !isFirst) {
-      await closeScreensAbove();
-    } else if (!isOpen && !getCurrentChannelId(getState())) {
-      await dispatch(selectInitialChannel(getCurrentTeamId(getState())));
+    const { channelName, teamName } = link;
+    await visit({ find: enterChannelByName(channelName, teamName), displayName: channelName });
+    // Another link may have come meanwhile.
+    if (getState().views.root.deepLinkURL === url) {
+      dispatch(setDeepLinkURL(""));
+    }
+    if (!getCurrentChannelId(getState())) {
+      dispatch(selectInitialChannel(getCurrentTeamId(getState())));
     }
   });
   useEffect(() => void follow(), [url]);

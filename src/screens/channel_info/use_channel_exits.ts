@@ -8,7 +8,6 @@ import {
   handleSelectChannel,
   leaveChannel,
   selectPenultimateChannel,
-  setChannelDisplayName,
 } from "@/actions/channels/channel_view";
 import { getChannel } from "@/actions/channels/channels";
 import { Alert } from "@/components/alert_host/alert";
@@ -50,10 +49,6 @@ export function useChannelExits(current: ChannelDetails) {
       ],
     );
   };
-  const closeScreen = () => {
-    dispatch(setChannelDisplayName(""));
-    void dismissModal();
-  };
 
   const archive = async () => {
     setLeft(current);
@@ -71,7 +66,7 @@ export function useChannelExits(current: ChannelDetails) {
       }
       return;
     }
-    await dispatch(canViewArchived ? handleSelectChannel(id) : selectPenultimateChannel(team_id));
+    dispatch(canViewArchived ? handleSelectChannel(id) : selectPenultimateChannel(team_id));
     void dismissModal();
   };
 
@@ -88,7 +83,7 @@ export function useChannelExits(current: ChannelDetails) {
         async () => {
           setLeft(current);
           await dispatch(leaveChannel(channel, true, (error) => alertError(formatter, error)));
-          closeScreen();
+          void dismissModal();
         },
       ),
     archive: () =>
@@ -100,15 +95,15 @@ export function useChannelExits(current: ChannelDetails) {
         },
         () => void archive(),
       ),
-    closeConversation: async () => {
+    closeConversation: () => {
       setLeft(current);
       if (isOutsideChannel(channel)) {
-        await dispatch(closeOMChannel(channel));
+        dispatch(closeOMChannel(channel));
         void dispatch(putChannelLeave(id, userId));
       } else {
-        await dispatch(isGroupChannel(channel) ? closeGMChannel(channel) : closeDMChannel(channel));
+        dispatch(isGroupChannel(channel) ? closeGMChannel(channel) : closeDMChannel(channel));
       }
-      closeScreen();
+      void dismissModal();
     },
   };
 }

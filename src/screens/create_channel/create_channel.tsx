@@ -6,14 +6,12 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { useDispatch } from "@/components/store_hooks";
 import { useSaveButton } from "@/components/use_save_button";
-import { AppEventEmitter } from "@/model/app_event_emitter";
 import { checkDisplayName } from "@/model/channels/channel_name";
 import { ViewTypes } from "@/model/constants/view";
-import { afterInteractions } from "@/platform/views/interactions";
 
 export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateChannel"]) {
   const dispatch = useDispatch();
-  const { dismissModal, setButtons } = useScreen();
+  const { dismissModal, pop, setButtons } = useScreen();
   const [texts, setTexts] = useState({ display_name: "", purpose: "", header: "" });
   const saving = useSaveButton({
     id: "create-channel",
@@ -21,11 +19,9 @@ export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateC
     isEnabled: texts.display_name.length >= ViewTypes.MIN_CHANNELNAME_LENGTH,
     check: () => checkDisplayName(texts.display_name),
     save: async () => {
-      const { data, error } = await dispatch(handleCreateChannel({ ...texts, type: channelType }));
-      if (data) {
-        AppEventEmitter.emit("close_channel_drawer");
-        AppEventEmitter.emit("channel_visited", data.id);
-        afterInteractions(() => void dismissModal());
+      const { error } = await dispatch(handleCreateChannel({ ...texts, type: channelType }));
+      if (!error) {
+        void pop();
       }
       return error;
     },

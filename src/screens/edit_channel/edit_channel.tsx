@@ -1,17 +1,14 @@
 import { useState } from "react";
 import { patchChannel } from "@/actions/channels/channel_changes";
-import { setChannelDisplayName } from "@/actions/channels/channel_view";
 import { getChannel } from "@/actions/channels/channels";
 import { type ChannelTexts, EditChannelInfo } from "@/components/channel_form/edit_channel_info";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useSaveButton } from "@/components/use_save_button";
-import { AppEventEmitter } from "@/model/app_event_emitter";
 import { checkDisplayName } from "@/model/channels/channel_name";
 import { isDirectChannel, isGroupChannel } from "@/model/channels/channel_utils";
 import type { ChannelRecord } from "@/model/types/channels";
-import { afterInteractions } from "@/platform/views/interactions";
 import { getCurrentChannel } from "@/selectors/channels";
 
 const ARCHIVED = "store.sql_channel.update.archived_channel.app_error";
@@ -45,13 +42,7 @@ function ChannelEditor({ channel }: { channel: ChannelRecord }) {
         }
         return error;
       }
-      AppEventEmitter.emit("close_channel_drawer");
-      afterInteractions(() => {
-        if (!isConversation) {
-          dispatch(setChannelDisplayName(texts.display_name));
-        }
-        void pop();
-      });
+      void pop();
       return undefined;
     },
   });

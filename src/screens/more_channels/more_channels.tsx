@@ -1,8 +1,6 @@
-import { useEffect, useState } from "react";
-import { joinChannel } from "@/actions/channels/channel_members";
-import { handleSelectChannel, setChannelDisplayName } from "@/actions/channels/channel_view";
+import { useEffect } from "react";
+import { enterChannel } from "@/actions/channels/channel_visits";
 import { getChannels, searchChannelsTemp } from "@/actions/channels/channels";
-import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
 import { ChannelListRow } from "@/components/custom_list/channel_list_row";
 import { byNumber } from "@/components/custom_list/pages";
@@ -11,16 +9,14 @@ import { usePages } from "@/components/custom_list/use_pages";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { NO_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
-import { AppEventEmitter } from "@/model/app_event_emitter";
+import { useVisit } from "@/components/use_visit";
 import { General } from "@/model/constants/general";
 import type { ChannelRecord } from "@/model/types/channels";
 import { canCreateChannels } from "@/selectors/channel_permissions";
 import { getOtherChannels } from "@/selectors/channels";
-import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import { getCurrentTeamId } from "@/selectors/common";
 
 const CREATE = { id: "mobile.create_channel", defaultMessage: "Create" };
 
@@ -34,13 +30,11 @@ function findChannels(channels: readonly ChannelRecord[], term: string): readonl
 /** The public channels of the team that the user may join. */
 export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
   const dispatch = useDispatch();
-  const formatter = useFormatter();
   const { dismissModal, push, setButtons } = useScreen();
   const teamId = useSelector(getCurrentTeamId);
-  const userId = useSelector(getCurrentUserId);
   const channels = useSelector((state) => getOtherChannels(state, false));
   const canCreate = useSelector((state) => canCreateChannels(state, General.OPEN_CHANNEL));
-  const [isJoining, setIsJoining] = useState(false);
+  const { isUnderWay, visit } = useVisit();
   const pages = usePages(
     byNumber((page) => dispatch(getChannels(teamId, page, General.CHANNELS_CHUNK_SIZE)), {
       skipsFailed: true,
@@ -57,9 +51,9 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
   useEffect(() => {
     setButtons({
       left: { id: "close-more-channels", icon: closeButton },
-      right: canCreate ? { id: "create-pub-channel", title: CREATE, disabled: isJoining } : undefined,
+      right: canCreate ? { id: "create-pub-channel", title: CREATE, disabled: isUnderWay } : undefined,
     });
-  }, [setButtons, closeButton, canCreate, isJoining]);
+  }, [setButtons, closeButton, canCreate, isUnderWay]);
   useScreenEvents({
     barButtons: {
       "close-more-channels": () => void dismissModal(),
@@ -76,25 +70,13 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
     },
   });
 
-  const join = async (channelId: string, { display_name: displayName }: ChannelRecord) => {
-    setIsJoining(true);
-    const { error } = await dispatch(joinChannel(userId, teamId, channelId));
-    if (error) {
-      alertErrorWithFallback(formatter, error, NO_CHANNEL, { displayName });
-      setIsJoining(false);
-      return;
-    }
-    dispatch(setChannelDisplayName(displayName));
-    await dispatch(handleSelectChannel(channelId));
-    AppEventEmitter.emit("close_channel_drawer");
-    AppEventEmitter.emit("channel_visited", channelId);
-    requestAnimationFrame(() => void dismissModal());
-  };
+  const join = (channelId: string, { display_name: displayName }: ChannelRecord) =>
+    void visit({ find: enterChannel(channelId), displayName });
 
   return (
     <>
       <ThemedStatusBar />
-      {isJoining ? (
+      {isUnderWay ? (
         <Loading />
       ) : (
         <SearchableList

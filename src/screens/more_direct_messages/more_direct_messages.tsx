@@ -12,7 +12,7 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_DIRECT_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
-import { useConversationStart } from "@/components/use_conversation_start";
+import { useVisit } from "@/components/use_visit";
 import { getGroupDisplayNameFromUserIds } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { displayUsername } from "@/model/people/user_utils";
@@ -37,7 +37,7 @@ export function MoreDirectMessages() {
   const teamId = useSelector(getCurrentTeamId);
   const userId = useSelector(getCurrentUserId);
   const { ids, add, remove } = useChoice(MOST_OTHERS);
-  const { isStarting, start } = useConversationStart();
+  const { isUnderWay, visit } = useVisit();
   const [text] = useState(() => createLiveText(""));
   const pages = usePages(
     byNumber((page) => dispatch(isForAll ? getProfiles(page) : getProfilesInTeam(teamId, page))),
@@ -50,11 +50,11 @@ export function MoreDirectMessages() {
     const users = getUsers(state);
     const nameDisplay = getTeammateNameDisplaySetting(state);
     const [first = ""] = people;
-    void start(
+    void visit(
       people.length > 1
         ? {
             displayName: getGroupDisplayNameFromUserIds(people, users, userId, nameDisplay),
-            open: makeGroupChannel([...people]),
+            find: makeGroupChannel([...people]),
             fallback: {
               id: "mobile.open_gm.error",
               defaultMessage:
@@ -63,7 +63,7 @@ export function MoreDirectMessages() {
           }
         : {
             displayName: displayUsername(users[first], nameDisplay),
-            open: makeDirectChannel(first),
+            find: makeDirectChannel(first),
             fallback: NO_DIRECT_CHANNEL,
           },
     );
@@ -77,7 +77,7 @@ export function MoreDirectMessages() {
     }
   };
 
-  const disabled = ids.size === 0 || isStarting;
+  const disabled = ids.size === 0 || isUnderWay;
   useEffect(
     () => setButtons({ right: { id: "start-conversation", title: START, disabled } }),
     [setButtons, disabled],
@@ -93,7 +93,7 @@ export function MoreDirectMessages() {
   return (
     <>
       <ThemedStatusBar />
-      {isStarting ? (
+      {isUnderWay ? (
         <Loading />
       ) : (
         <SearchableList

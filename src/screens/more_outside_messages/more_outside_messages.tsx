@@ -10,7 +10,7 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_OUTSIDE_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
-import { useConversationStart } from "@/components/use_conversation_start";
+import { useVisit } from "@/components/use_visit";
 import { displayUsername } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
 import { getCurrentUserId } from "@/selectors/common";
@@ -22,7 +22,7 @@ export function MoreOutsideMessages() {
   const { getState } = useStore();
   const { dismissModal } = useScreen();
   const userId = useSelector(getCurrentUserId);
-  const { isStarting, start } = useConversationStart();
+  const { isUnderWay, visit } = useVisit();
   const loadContacts: LoadPage<UserRecord, string> = async (lastKey) => {
     const { data } = await dispatch(getOutsideContacts(userId, lastKey));
     return data
@@ -32,15 +32,15 @@ export function MoreOutsideMessages() {
   const pages = usePages(loadContacts);
   useScreenEvents({ barButtons: { "close-oms": () => void dismissModal() } });
   const open = (id: string, contact: UserRecord) =>
-    void start({
+    void visit({
       displayName: displayUsername(contact, getTeammateNameDisplaySetting(getState())),
-      open: makeOutsideChannel(id),
+      find: makeOutsideChannel(id),
       fallback: NO_OUTSIDE_CHANNEL,
     });
   return (
     <>
       <ThemedStatusBar />
-      {isStarting ? (
+      {isUnderWay ? (
         <Loading />
       ) : (
         <SearchableList

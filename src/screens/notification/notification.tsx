@@ -2,15 +2,12 @@ import icon from "@assets/images/icon.png";
 import { Image, Pressable, StyleSheet, Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { loadFromPushNotification } from "@/actions/live/push_notifications";
-import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { AppEventEmitter } from "@/model/app_event_emitter";
-import { afterInteractions } from "@/platform/views/interactions";
 import { Picture } from "@/platform/views/picture";
 import { getNotificationTexts } from "@/screens/notification/notification_texts";
 import { getConfig } from "@/selectors/general";
@@ -47,15 +44,10 @@ export function Notification({ notification }: ScreenProps["Notification"]) {
     shallowEqual,
   );
   const open = () => {
-    AppEventEmitter.emit("close_channel_drawer");
-    afterInteractions(() => {
-      Navigator.dismissInAppNotification();
-      if (notification.localNotification) {
-        return;
-      }
+    Navigator.dismissInAppNotification();
+    if (!notification.localNotification) {
       void dispatch(loadFromPushNotification(notification));
-      void closeScreensAbove();
-    });
+    }
   };
   if (!notification.message) {
     return null;

@@ -1,23 +1,21 @@
 import { useState } from "react";
-import { visitChannel } from "@/actions/channels/channel_view";
-import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { enterChannelAnywhere } from "@/actions/channels/channel_visits";
 import { Loading } from "@/components/loading";
 import { LocalizedText } from "@/components/localized_text";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
-import { NO_CHANNEL } from "@/components/opening_failures";
 import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useThread } from "@/components/post_list/use_thread";
 import { type CardPlace, ScreenCard } from "@/components/screen_card";
-import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
+import { useVisit } from "@/components/use_visit";
 import { useFormatter } from "@/i18n/formatter_context";
-import { AppEventEmitter } from "@/model/app_event_emitter";
 import { useNeighbours } from "@/screens/permalink/use_neighbours";
 import { getChannel } from "@/selectors/channels";
 import { getPost } from "@/selectors/posts";
@@ -27,7 +25,7 @@ const stay = () => {};
 
 /** A post among its neighbours, on a card over the screen. From there the way leads on to its channel. */
 export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
-  const dispatch = useDispatch();
+  const { visit } = useVisit();
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const { dismissModal, push } = useScreen();
@@ -39,16 +37,10 @@ export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
   );
   const isRefused = loadState === "refused" && isPermalink;
 
-  const goToChannel = async () => {
+  const goToChannel = () => {
     void closeScreensAbove();
-    if (!channel) {
-      return;
-    }
-    const { error } = await dispatch(visitChannel(channel));
-    if (error) {
-      alertErrorWithFallback(formatter, error, NO_CHANNEL, { displayName: channel.display_name });
-    } else {
-      AppEventEmitter.emit("channel_visited", channel.id);
+    if (channel) {
+      void visit({ find: enterChannelAnywhere(channel), displayName: channel.display_name });
     }
   };
   const content = () => {
@@ -97,7 +89,7 @@ export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
       icon={channel?.delete_at ? { type: "fontawesome", name: "archive" } : undefined}
       place={place}
       onClose={() => setPlace("closed")}
-      onGone={() => void (place === "passed" ? goToChannel() : dismissModal())}
+      onGone={() => (place === "passed" ? goToChannel() : void dismissModal())}
     >
       {content()}
     </ScreenCard>

@@ -13,8 +13,8 @@ import { openWebPage } from "@/components/settings/open_web_page";
 import { SettingsMenuRow } from "@/components/settings/settings_menu";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
-import { useConversationStart } from "@/components/use_conversation_start";
 import { useTheme } from "@/components/use_theme";
+import { useVisit } from "@/components/use_visit";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { displayUsername } from "@/model/people/user_utils";
@@ -63,7 +63,7 @@ function KnownUser({ user }: { user: UserRecord }) {
   const styles = getStyles(theme);
   const dispatch = useDispatch();
   const nameDisplay = useSelector(getTeammateNameDisplaySetting);
-  const { isStarting, start } = useConversationStart();
+  const { isUnderWay, visit } = useVisit();
   const isBot = user.is_bot === true;
   useEffect(() => {
     if (isBot) {
@@ -72,11 +72,11 @@ function KnownUser({ user }: { user: UserRecord }) {
   }, [dispatch, isBot, user.id]);
   const name = displayUsername(user, nameDisplay);
   const sendMessage = useTapGuard(
-    () => void start({ displayName: name, open: makeDirectChannel(user.id), fallback: NO_DIRECT_CHANNEL }),
+    () => void visit({ displayName: name, find: makeDirectChannel(user.id), fallback: NO_DIRECT_CHANNEL }),
   );
   const openLink = (url: string) =>
     void openWebPage(url.replace("{email}", () => user.email).replace("{username}", () => user.username));
-  if (isStarting) {
+  if (isUnderWay) {
     return <Loading />;
   }
   const chevron = (

@@ -477,7 +477,6 @@ export interface ActionFields {
   SET_CHANNEL_LOADER: { loading: boolean };
   SET_CHANNEL_REFRESHING: { loading: boolean };
   SET_CHANNEL_RETRY_FAILED: { failed: boolean };
-  SET_CHANNEL_DISPLAY_NAME: { displayName?: string };
   SET_LAST_CHANNEL_FOR_TEAM: { teamId: string; channelId: string };
   REMOVE_LAST_CHANNEL_FOR_TEAM: Data<{ teamId: string; channelId: string }>;
   SELECT_CHANNEL_WITH_MEMBER: Data<string> & { channel?: ChannelRecord; member?: ChannelMemberRecord };

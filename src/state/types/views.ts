@@ -33,7 +33,6 @@ export interface LastLoad {
 }
 
 export interface ChannelViewState {
-  displayName: string;
   /** By channel id, as are the maps below. */
   drafts: Record<string, PostDraft>;
   loading: boolean;

@@ -10,7 +10,8 @@ export interface WrittenText {
 export interface FieldText {
   /** The same record until something changes. */
   get(): WrittenText;
-  set(text: string, cursor?: number): void;
+  /** Takes what the user has written. */
+  type(text: string, cursor?: number): void;
   subscribe(listener: () => void): () => void;
 }
 

@@ -4,7 +4,7 @@ import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { getCurrentChannel, getCurrentChannelTitle, isCurrentChannelMuted } from "@/selectors/channels";
+import { getCurrentChannel, isCurrentChannelMuted } from "@/selectors/channels";
 
 export function ChannelTitle({ onPress }: { onPress: () => void }) {
   const { sidebarHeaderTextColor: color } = useTheme();
@@ -12,7 +12,7 @@ export function ChannelTitle({ onPress }: { onPress: () => void }) {
   const { name, isArchived, isMuted } = useSelector((state) => {
     const channel = getCurrentChannel(state);
     return {
-      name: getCurrentChannelTitle(state),
+      name: channel?.display_name ?? "",
       isArchived: channel !== undefined && channel.delete_at !== 0,
       isMuted: isCurrentChannelMuted(state),
     };

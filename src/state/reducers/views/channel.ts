@@ -12,12 +12,6 @@ import type { ChannelViewState } from "@/state/types/views";
 
 type Marker = ChannelViewState["keepChannelIdAsUnread"];
 
-const displayName = createReducer("", {
-  [ViewActionTypes.SET_CHANNEL_DISPLAY_NAME]: (_state, { displayName: name }) => name || "",
-  // The channel's record is newer, also when it was renamed while nobody listened.
-  [ChannelTypes.RECEIVED_CHANNELS]: () => "",
-});
-
 const drafts = createReducer<Drafts>(
   {},
   {
@@ -99,7 +93,6 @@ const keepChannelIdAsUnread = createReducer<Marker>(null, {
 });
 
 export const channelReducer = combineReducers({
-  displayName,
   drafts,
   loading,
   refreshing,
