@@ -130,6 +130,29 @@ test("a picked file arrives whole, and under its name", async () => {
   expect(await readSentFile(file_ids)).toEqual(["Plan für Wilhelmine.txt", content]);
 });
 
+test("a photo gets into its draft, whether the app outlives the camera or not", async () => {
+  await signIn();
+  const openCamera = async () => {
+    await phone.press("button", "Attach a file");
+    await phone.press("menuitem", "Take Photo");
+    await expect.poll(() => phone.device.camera).toBeDefined();
+  };
+  await openCamera();
+  await phone.takePicture("heron");
+  await phone.find("button", /^Remove .*jpeg/);
+  await send("A heron");
+  expect(await readSentFile((await findSent("A heron")).file_ids)).toEqual([expect.anything(), "heron"]);
+  phone.device.camera = undefined;
+  await openCamera();
+  await closeApp();
+  await phone.takePicture("cormorant");
+  phone.start();
+  await phone.find("button", /^Remove .*jpeg/);
+  await send("A cormorant");
+  const { file_ids } = await findSent("A cormorant");
+  expect(await readSentFile(file_ids)).toEqual([expect.anything(), "cormorant"]);
+});
+
 test("the back key closes one screen at a time, which saves what it holds", async () => {
   await signIn();
   await phone.press("button", "Settings");

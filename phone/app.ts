@@ -96,6 +96,9 @@ export function startApp(device: Device) {
       end();
       device.network.hangUp();
       device.tray.tell = () => {};
+      if (device.camera) {
+        device.camera.tell = () => {};
+      }
     },
   };
 }

@@ -75,6 +75,8 @@ export function createDevice(server: { port: number }) {
     launchUrl: null as string | null,
     /** What the person chooses when the app next asks for a file. */
     picked: [] as PickedFile[],
+    /** The camera while it is open: where it puts its picture, and how it tells the app that has opened it. */
+    camera: undefined as { path: string; tell: () => void } | undefined,
     /** What another app shares into this one. */
     shared: [] as SharedPayload[],
     /** What this app has had other apps show. */

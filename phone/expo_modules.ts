@@ -1,4 +1,4 @@
-import { randomBytes } from "node:crypto";
+import { randomBytes, randomUUID } from "node:crypto";
 import { EventEmitter } from "node:events";
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
 import { dirname } from "node:path";
@@ -168,6 +168,18 @@ function createNotifications(device: Device) {
   };
 }
 
+/** The camera is an app of its own, which is told where to put its picture. */
+async function openCamera(device: Device) {
+  const uri = `${device.folder}/cache/ImagePicker/${randomUUID()}.jpeg`;
+  const path = fileURLToPath(uri);
+  await mkdir(dirname(path), { recursive: true });
+  await writeFile(path, "");
+  return new Promise((resolve) => {
+    const tell = () => resolve({ canceled: false, assets: [{ uri, mimeType: "image/jpeg" }] });
+    device.camera = { path, tell };
+  });
+}
+
 /** What Expo's packages call in the system, by the names that they ask for. */
 export function createExpoModules(device: Device) {
   const { keys, network, picked, shared, opened } = device;
@@ -237,7 +249,7 @@ export function createExpoModules(device: Device) {
     ExponentFileSystem: createFileSystem(device),
     ExponentImagePicker: {
       launchImageLibraryAsync: pick,
-      launchCameraAsync: pick,
+      launchCameraAsync: () => openCamera(device),
       getCameraPermissionsAsync: async () => GRANTED,
       requestCameraPermissionsAsync: async () => GRANTED,
     },

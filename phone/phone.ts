@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { writeFileSync } from "node:fs";
-import { readdir, readFile, rm } from "node:fs/promises";
+import { readdir, readFile, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { pathToFileURL } from "node:url";
@@ -99,6 +99,13 @@ export function createPhone(server: { port: number }) {
     async throwAway() {
       app?.end();
       await rm(device.root, { recursive: true, maxRetries: 5 });
+    },
+    /** Another app opens this one by a link. */
+    /** With the camera that the app has opened. */
+    async takePicture(content: string) {
+      const { path = "", tell } = device.camera ?? {};
+      await writeFile(path, content);
+      tell?.();
     },
     openLink: (link: string) => open({ link }),
     goBack: () => app?.screen.closeDialog() || app?.tell("hardwareBackPress", null),

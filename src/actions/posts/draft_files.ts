@@ -3,6 +3,7 @@ import { uploadFile, uploads } from "@/client/transfers";
 import { buildFileUploadData } from "@/model/files/file_utils";
 import { takeTurn } from "@/platform/device/other_pages";
 import { remove } from "@/platform/files/file_system";
+import { findLeftPicture } from "@/platform/files/pickers";
 import type { PickedFile } from "@/platform/files/types/pickers";
 import { type DraftPlace, getDraft } from "@/selectors/drafts";
 import { FileTypes } from "@/state/action_types/files";
@@ -56,6 +57,19 @@ export function initUploadFiles(place: DraftPlace, picked: readonly PickedFile[]
     });
     dispatch({ type: ViewActionTypes.SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT, ...place, clientIds: files });
     dispatch(sendDraftFiles(place));
+  };
+}
+
+/** By which a picture finds the draft that it was taken for. */
+export const purposeOf = (place: DraftPlace): string => JSON.stringify(place);
+
+/** Adds what the camera has taken while the system had ended the app. */
+export function addLeftPicture(): Operation<Promise<void>> {
+  return async (dispatch) => {
+    const picture = await findLeftPicture();
+    if (picture) {
+      dispatch(initUploadFiles(JSON.parse(picture.purpose), [picture.file]));
+    }
   };
 }
 

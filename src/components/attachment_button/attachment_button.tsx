@@ -25,6 +25,8 @@ interface AttachmentButtonProps extends Partial<Record<FileSource["name"], boole
   fileCount?: number;
   blurTextBox: () => void;
   uploadFiles: (files: [PickedFile]) => void;
+  /** Tells what a picture is for that comes while the system has ended the app. */
+  purpose?: string;
   onShowFileMaxWarning?: () => void;
   onShowFileSizeWarning?: (fileName: string) => void;
   onShowUnsupportedMimeTypeWarning?: () => void;
@@ -43,6 +45,7 @@ export function AttachmentButton({
   fileCount = 0,
   blurTextBox,
   uploadFiles,
+  purpose,
   onShowFileMaxWarning,
   onShowFileSizeWarning,
   onShowUnsupportedMimeTypeWarning,
@@ -59,7 +62,7 @@ export function AttachmentButton({
       return;
     }
     // A device without a camera fails, too.
-    const file = await source.pick(maxFileSize, browseFileTypes).catch(() => undefined);
+    const file = await source.pick(maxFileSize, browseFileTypes, purpose).catch(() => undefined);
     if (!file) {
       return;
     }

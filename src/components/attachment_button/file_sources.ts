@@ -25,7 +25,7 @@ export interface FileSource {
   /** Title and text for those who have forbidden it. */
   denied: readonly [string, string];
   /** Gives nothing when the person has changed their mind. */
-  pick: (maxFileSize: number, fileTypes: string) => Promise<PickedFile | undefined>;
+  pick: (maxFileSize: number, fileTypes: string, purpose?: string) => Promise<PickedFile | undefined>;
 }
 
 const CAMERA = {
@@ -43,14 +43,14 @@ export const FILE_SOURCES: readonly FileSource[] = [
     ...CAMERA,
     text: t("mobile.file_upload.camera_photo"),
     icon: "camera",
-    pick: (maxFileSize) => launchCamera("photo", maxFileSize),
+    pick: (maxFileSize, _fileTypes, purpose) => launchCamera("photo", maxFileSize, purpose),
   },
   {
     name: "canTakeVideo",
     ...CAMERA,
     text: t("mobile.file_upload.camera_video"),
     icon: "video-camera",
-    pick: (maxFileSize) => launchCamera("video", maxFileSize),
+    pick: (maxFileSize, _fileTypes, purpose) => launchCamera("video", maxFileSize, purpose),
   },
   {
     name: "canBrowsePhotoLibrary",

@@ -1,6 +1,6 @@
 import type { RefObject } from "react";
 import type { TextInput } from "react-native";
-import { initUploadFiles } from "@/actions/posts/draft_files";
+import { initUploadFiles, purposeOf } from "@/actions/posts/draft_files";
 import { AttachmentButton } from "@/components/attachment_button/attachment_button";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -31,6 +31,7 @@ export function DraftAttachmentButton({ place, input, onWarning }: DraftAttachme
       blurTextBox={() => input.current?.blur()}
       fileCount={fileCount}
       maxFileSize={maxFileSize}
+      purpose={purposeOf(place)}
       uploadFiles={(files) => {
         dispatch(initUploadFiles(place, files));
         if (hasOwnKeyboard()) {

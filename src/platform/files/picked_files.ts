@@ -1,6 +1,6 @@
 import { keptDirectory, list, makeDirectory, remove } from "./file_system";
 
-const PICKED_DIRECTORY = `${keptDirectory}/Picked`;
+export const PICKED_DIRECTORY = `${keptDirectory}/Picked`;
 const KEPT_MS = 30 * 24 * 60 * 60 * 1000;
 
 /** Where the next picked file is to lie. What was picked long ago makes room for it. */

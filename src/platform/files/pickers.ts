@@ -2,10 +2,10 @@ import { getDocumentAsync } from "expo-document-picker";
 import { moveAsync } from "expo-file-system/legacy";
 import { type ImagePickerOptions, launchCameraAsync, launchImageLibraryAsync } from "expo-image-picker";
 
-import { remove, stat } from "./file_system";
+import { cacheDirectory, list, makeDirectory, readText, remove, stat, writeText } from "./file_system";
 import { pathOf, uriOf } from "./native_paths";
-import { findPlaceForPicked } from "./picked_files";
-import type { PickedFile, PickedMedia } from "./types/pickers";
+import { findPlaceForPicked, PICKED_DIRECTORY } from "./picked_files";
+import type { LeftPicture, PickedFile, PickedMedia } from "./types/pickers";
 
 /*
  * Each picker gives nothing when the person has changed their mind. A file above the greatest size is reported, so
@@ -24,8 +24,34 @@ const optionsFor = (media: PickedMedia): ImagePickerOptions => ({
   quality: 0.8,
 });
 
-export const launchCamera = async (media: PickedMedia, maxFileSize?: number) =>
-  keep(await launchCameraAsync(optionsFor(media)), maxFileSize);
+/** Where the camera's app puts what it takes, whether this app still runs or not. */
+const CAMERA_DIRECTORY = `${cacheDirectory}/ImagePicker`;
+/** What the camera is open for. */
+const PURPOSE = `${PICKED_DIRECTORY}/purpose`;
+
+/** With a purpose, `findLeftPicture` has the picture if the system ends the app meanwhile. */
+export async function launchCamera(media: PickedMedia, maxFileSize?: number, purpose = "") {
+  await remove(CAMERA_DIRECTORY);
+  await makeDirectory(PICKED_DIRECTORY);
+  await writeText(PURPOSE, purpose);
+  try {
+    return await keep(await launchCameraAsync(optionsFor(media)), maxFileSize);
+  } finally {
+    await remove(PURPOSE);
+  }
+}
+
+/** The package's own `getPendingResultAsync` has nothing once the whole process has ended. */
+export async function findLeftPicture(): Promise<LeftPicture | undefined> {
+  const purpose = await readText(PURPOSE);
+  const picture = (await list(CAMERA_DIRECTORY)).find(({ size }) => size > 0);
+  if (!purpose || !picture) {
+    return undefined;
+  }
+  await remove(PURPOSE);
+  const file = await keep({ assets: [{ uri: uriOf(picture.path) }] });
+  return file && { file, purpose };
+}
 
 export const launchLibrary = async (media: PickedMedia, maxFileSize?: number) =>
   keep(await launchImageLibraryAsync(optionsFor(media)), maxFileSize);

@@ -1,6 +1,6 @@
 import { findPlaceForPicked } from "./picked_files";
 import { writeFile } from "./stored_files.web";
-import type { PickedFile, PickedMedia } from "./types/pickers";
+import type { LeftPicture, PickedFile, PickedMedia } from "./types/pickers";
 
 /*
  * Each picker gives nothing when the person has changed their mind. A file above the greatest size is reported, so
@@ -9,8 +9,11 @@ import type { PickedFile, PickedMedia } from "./types/pickers";
 
 const ACCEPT = { photo: "image/*", video: "video/*" };
 
-export const launchCamera = (media: PickedMedia, maxFileSize?: number) =>
+export const launchCamera = (media: PickedMedia, maxFileSize?: number, _purpose?: string) =>
   pick({ accept: ACCEPT[media], capture: "environment" }, maxFileSize);
+
+/** A page that the browser has ended gets no files. */
+export const findLeftPicture = async (): Promise<LeftPicture | undefined> => undefined;
 
 export const launchLibrary = (media: PickedMedia, maxFileSize?: number) =>
   pick({ accept: ACCEPT[media] }, maxFileSize);

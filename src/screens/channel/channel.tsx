@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
 import { getProfilesByIds } from "@/actions/people/users";
+import { addLeftPicture } from "@/actions/posts/draft_files";
 import { selectPost } from "@/actions/posts/post_records";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
 import { Navigator } from "@/components/navigator/navigator";
@@ -80,6 +81,7 @@ function useStart(): void {
   const start = useEffectEvent(() => {
     // A thread that was open when the app was last closed isn't any more.
     dispatch(selectPost(""));
+    void dispatch(addLeftPicture());
     const state = getState();
     const channel = getCurrentChannel(state);
     if (channel?.teammate_id && isOutsideChannel(channel) && !getUser(state, channel.teammate_id)) {

@@ -8,3 +8,9 @@ export interface PickedFile {
 }
 
 export type PickedMedia = "photo" | "video";
+
+/** What the camera has taken while the system had ended the app, and what it was taken for. */
+export interface LeftPicture {
+  file: PickedFile;
+  purpose: string;
+}
