@@ -1,4 +1,3 @@
-import { createSelector } from "reselect";
 import { displayUsername } from "@/model/people/user_utils";
 import { getUsers } from "@/selectors/common";
 import { createIdsSelector } from "@/selectors/memoize";
@@ -11,7 +10,7 @@ const getTypingUserIds = createIdsSelector(
 );
 
 /** The names of those who are writing in the channel or, with a root post's id, in that thread. */
-export const getUsersTyping = createSelector(
+export const getUsersTyping = createIdsSelector(
   [getTypingUserIds, getUsers, getTeammateNameDisplaySetting],
   (userIds, profiles, nameDisplay) => userIds.map((id) => displayUsername(profiles[id], nameDisplay)),
 );

@@ -59,6 +59,11 @@ function findBehindGap(held: string[], page: string[], posts: PostsById): string
 
 /** Puts a post where it belongs by its time, and its pending copy away. */
 function placePost(order: string[], post: PostRecord, posts: PostsById): string[] {
+  const newest = posts[order[0] ?? ""];
+  // Nearly every post that arrives, however many are held.
+  if (newest && posts[post.id] && comparePosts(post, newest) < 0 && !order.includes(post.pending_post_id ?? "")) {
+    return [post.id, ...order];
+  }
   const others = order.filter((id) => id === post.id || id !== post.pending_post_id);
   if (!posts[post.id] || others.includes(post.id)) {
     return others.length === order.length ? order : others;
