@@ -19,8 +19,11 @@ const BARE_TEXT =
 const read = (quoted: string): string =>
   quoted.startsWith('"') ? JSON.parse(quoted.replaceAll("\n", "\\n")) : quoted.slice(1, -1);
 
+const readCode = (file: string) =>
+  readFileSync(file, "utf8").replace(/(?<=^|[\s{])\/\*.*?\*\/|^ *\/\/[^\n]*/gms, "");
+
 function findFaults(file: string): string[] {
-  const code = readFileSync(file, "utf8").replace(/\/\*.*?\*\/|^ *\/\/.*$/gms, "");
+  const code = readCode(file);
   const messages = [...code.matchAll(MESSAGE)].flatMap(([, id = "", written]) => {
     const text = catalogue.get(id);
     if (text === undefined) {
@@ -34,4 +37,22 @@ function findFaults(file: string): string[] {
 
 it("every text has an id, and says in the code what it says in the catalogue", () => {
   expect(files.flatMap(findFaults)).toEqual([]);
+});
+
+const ADDITIONS = "src/i18n/additions";
+
+const readTexts = (folder: string, file: string): Record<string, string> =>
+  JSON.parse(readFileSync(join(folder, file), "utf8"));
+
+/** What is filled in, which no translation may lose. */
+const namesIn = (text: string) => text.match(/\{\w+\}/g)?.sort() ?? [];
+
+it.each(readdirSync(ADDITIONS))("%s has every text that the catalogues lack", (file) => {
+  const given = readTexts("src/i18n/catalogues", file);
+  const messages = files.flatMap((path) => [...readCode(path).matchAll(MESSAGE)]);
+  const missing = messages.flatMap(([, id = "", written]) =>
+    written && !catalogue.has(id) && !Object.hasOwn(given, id) ? [[id, namesIn(read(written))]] : [],
+  );
+  const added = Object.entries(readTexts(ADDITIONS, file)).map(([id, text]) => [id, namesIn(text)]);
+  expect(Object.fromEntries(added)).toEqual(Object.fromEntries(missing));
 });

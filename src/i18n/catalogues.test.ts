@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import english from "@/i18n/catalogues/en.json";
 import { getFormatter } from "@/i18n/formatter";
 import type { MessageCatalogue } from "@/i18n/message";
-import { getTranslations, loadTranslations } from "@/i18n/translations";
+import { loadTranslations } from "@/i18n/translations";
 
 const en: MessageCatalogue = english;
 
@@ -79,12 +79,13 @@ function findFaults(locale: string, id: string, text: string): string[] {
 
 test.each(SIZES)("the texts in %s are complete and can be shown", async (locale, size, sameAsEnglish) => {
   await loadTranslations(locale);
-  const texts = Object.entries(getTranslations(locale));
+  const catalogue: MessageCatalogue = (await import(`./catalogues/${locale}.json`)).default;
+  const texts = Object.entries(catalogue);
   expect(texts.flatMap(([id, text]) => findFaults(locale, id, text))).toEqual([]);
   expect(texts).toHaveLength(size);
   expect(texts.filter(([id, text]) => text === en[id])).toHaveLength(sameAsEnglish);
   for (const [list, count] of Object.entries(LISTS)) {
-    const names = getTranslations(locale)[`mobile.calendar.${list}`]?.split(",") ?? [];
+    const names = catalogue[`mobile.calendar.${list}`]?.split(",") ?? [];
     expect(names.filter((name) => name && name === name.trim())).toHaveLength(count);
   }
 });

@@ -19,5 +19,6 @@ test.each([0, 9, 12, 15, 23])("English needs no help from the platform to say th
 test("other languages have their own forms", () => {
   const date = new Date(2026, 11, 31, 16, 5);
   expect([formatClock("de", date, false), formatDay("de", date)]).toEqual(["16:05", "Do., 31. Dez. 2026"]);
+  expect(formatDay("ja", new Date(2027, 0, 5))).toBe("2027年1月5日(火)");
   expect(formatClock("ja", Date.UTC(2026, 11, 31, 7, 5), true, "Asia/Tokyo")).toBe("午後4:05");
 });

@@ -1,6 +1,11 @@
 const formats = new Map<string, Intl.DateTimeFormat>();
 
-function makeFormat(locale: string, options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+/** These write the fifth as "5日" or "5일", never with a zero. */
+const HAS_PLAIN_DAYS = /^(?:ja|ko|zh)\b/;
+
+function makeFormat(locale: string, wanted: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+  const options: Intl.DateTimeFormatOptions =
+    wanted.day && HAS_PLAIN_DAYS.test(locale) ? { ...wanted, day: "numeric" } : wanted;
   try {
     return new Intl.DateTimeFormat(locale, options);
   } catch {

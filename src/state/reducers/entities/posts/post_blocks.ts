@@ -61,7 +61,12 @@ function findBehindGap(held: string[], page: string[], posts: PostsById): string
 function placePost(order: string[], post: PostRecord, posts: PostsById): string[] {
   const newest = posts[order[0] ?? ""];
   // Nearly every post that arrives, however many are held.
-  if (newest && posts[post.id] && comparePosts(post, newest) < 0 && !order.includes(post.pending_post_id ?? "")) {
+  if (
+    newest &&
+    posts[post.id] &&
+    comparePosts(post, newest) < 0 &&
+    !order.includes(post.pending_post_id ?? "")
+  ) {
     return [post.id, ...order];
   }
   const others = order.filter((id) => id === post.id || id !== post.pending_post_id);
