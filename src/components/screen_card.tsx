@@ -7,6 +7,7 @@ import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
+import { useCardMargins } from "@/platform/views/card_margins";
 import { MotionView } from "@/platform/views/motion_view";
 import type { Pose } from "@/platform/views/types/motion";
 
@@ -37,12 +38,13 @@ export function ScreenCard({ title, icon, place, onClose, onGone, children }: Sc
   const { setTitle } = useScreen();
   const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
-  const { top, bottom } = useSafeAreaInsets();
+  const insets = useSafeAreaInsets();
+  const { top, bottom, left } = useCardMargins() ?? { ...insets, left: 0 };
   useLayoutEffect(() => setTitle(title), [title]);
   useScreenEvents({ backPress: onClose });
   return (
     <MotionView
-      style={[styles.card, { marginTop: 30 + top, marginBottom: 10 + bottom }]}
+      style={[styles.card, { marginTop: 30 + top, marginBottom: 10 + bottom, marginHorizontal: 10 + left }]}
       pose={POSES[place]}
       from={POSES.closed}
       onRest={() => {
@@ -76,7 +78,6 @@ export function ScreenCard({ title, icon, place, onClose, onGone, children }: Sc
 const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor }) => ({
   card: {
     flex: 1,
-    marginHorizontal: 10,
     borderRadius: 6,
     overflow: "hidden",
     backgroundColor: centerChannelBg,

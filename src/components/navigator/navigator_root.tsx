@@ -1,4 +1,5 @@
 import { type ComponentType, useEffect, useState } from "react";
+import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { goBack, type OpenScreen, openScreens } from "@/components/navigator/navigator";
 import { ScreenFrame } from "@/components/navigator/screen_frame";
 import type { ScreenName } from "@/components/navigator/screen_props";
@@ -13,12 +14,14 @@ import { useLiveValue } from "@/utils/live_value";
 const toStackScreen = (
   formatter: MessageFormatter,
   { id, title, animationType, overlay, stack }: OpenScreen,
+  root: OpenScreen | undefined,
 ): StackScreen => ({
   id,
   title: getTitleText(formatter, title),
   animation: animationType,
   isOverlay: overlay,
   isModal: stack > 0,
+  isCard: !overlay && root?.name === "Channel" && root.id !== id,
 });
 
 interface NavigatorRootProps {
@@ -45,8 +48,9 @@ export function NavigatorRoot({ getComponent }: NavigatorRootProps) {
   }
   return (
     <ScreenStack
-      screens={screens.map((screen) => toStackScreen(formatter, screen))}
+      screens={screens.map((screen) => toStackScreen(formatter, screen, screens[0]))}
       renderScreen={(id) => <ScreenFrame id={id} getComponent={getComponent} />}
+      onPressBeside={() => void closeScreensAbove()}
     />
   );
 }

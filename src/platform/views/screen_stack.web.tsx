@@ -1,6 +1,9 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { StyleSheet } from "react-native";
+import { Pressable, StyleSheet } from "react-native";
+import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area-context";
 import { prefersReducedMotion } from "../device/reduced_motion";
+import { useCardMargins } from "./card_margins";
+import { clipStyle } from "./clip_style.web";
 import { findOpener } from "./inert_view.web";
 import { MotionView } from "./motion_view";
 import type { Pose } from "./types/motion";
@@ -41,11 +44,17 @@ interface LayerViewProps {
   /** There is nothing to come from, so the screen stands there at once. */
   isFirst: boolean;
   isBelow: boolean;
+  /** Only the lowest screen is ever told: whether cards lie over it. */
+  isDimmed: boolean | undefined;
+  onPressBeside: () => void;
   children: ReactNode;
 }
 
-function LayerView({ screen, layer, isFirst, isBelow, children }: LayerViewProps) {
+function LayerView({ screen, layer, isFirst, isBelow, isDimmed, onPressBeside, children }: LayerViewProps) {
   const { animation, isModal, title } = screen;
+  const windowInsets = useSafeAreaInsets();
+  const cardMargins = useCardMargins();
+  const margins = screen.isCard ? cardMargins : undefined;
   const container = useRef<HTMLDivElement>(null);
   const lastFocused = useRef<readonly HTMLElement[]>([]);
   const isTop = layer === "top";
@@ -87,14 +96,27 @@ function LayerView({ screen, layer, isFirst, isBelow, children }: LayerViewProps
         visibility: layer === "hidden" ? "hidden" : "visible",
       }}
     >
+      {margins && (
+        <Pressable style={StyleSheet.absoluteFill} onPress={onPressBeside} tabIndex={-1} aria-hidden />
+      )}
       <MotionView
-        style={StyleSheet.absoluteFill}
+        style={[StyleSheet.absoluteFill, margins && [styles.card, margins]]}
         pose={layer === "leaving" ? away[animation] : {}}
         from={isFirst ? {} : away[animation]}
         duration={TRANSITION_MS}
       >
-        {children}
+        <SafeAreaInsetsContext value={margins ? { ...margins, top: 0, bottom: 0 } : windowInsets}>
+          {children}
+        </SafeAreaInsetsContext>
       </MotionView>
+      {cardMargins && isDimmed !== undefined && (
+        <MotionView
+          style={styles.veil}
+          pose={isDimmed ? {} : { opacity: 0 }}
+          duration={TRANSITION_MS}
+          pointerEvents="none"
+        />
+      )}
     </div>
   );
 }
@@ -146,7 +168,7 @@ const idsOf = (screens: readonly StackScreen[]) => screens.map(({ id }) => id).j
  * In the browser `@react-navigation/native-stack`, which Android uses, moves no screens and gives covered ones no size.
  * It would add 42 kB to the compressed script.
  */
-export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
+export function ScreenStack({ screens, renderScreen, onPressBeside }: ScreenStackProps) {
   const [first] = useState(screens);
   const [stage, setStage] = useState(() => restingStage(screens));
   if (idsOf(stage.screens) !== idsOf(screens)) {
@@ -157,6 +179,7 @@ export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
     return () => clearTimeout(timer);
   }, [idsOf(stage.screens)]);
 
+  const lowest = useCardMargins() ? 0 : stage.lowest;
   const layerAt = (place: number): Layer => {
     if (place >= screens.length) {
       return stage.hasNewTop ? "beneath" : "leaving";
@@ -164,7 +187,7 @@ export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
     if (place === screens.length - 1) {
       return "top";
     }
-    return place < stage.lowest ? "hidden" : "beneath";
+    return place < lowest ? "hidden" : "beneath";
   };
   // One list, so that a screen stays mounted as it changes from open to leaving.
   return (
@@ -176,6 +199,8 @@ export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
           layer={layerAt(place)}
           isFirst={first.some(({ id }) => id === screen.id)}
           isBelow={place >= screens.length && stage.hasNewTop}
+          isDimmed={place === 0 ? screens.some(({ isCard }) => isCard) : undefined}
+          onPressBeside={onPressBeside}
         >
           {renderScreen(screen.id)}
         </LayerView>
@@ -183,3 +208,8 @@ export function ScreenStack({ screens, renderScreen }: ScreenStackProps) {
     </div>
   );
 }
+
+const styles = StyleSheet.create({
+  card: { ...clipStyle, borderRadius: 12, boxShadow: "0 12px 32px rgba(0, 0, 0, 0.3)" },
+  veil: { position: "absolute", inset: 0, backgroundColor: "rgba(0, 0, 0, 0.5)" },
+});

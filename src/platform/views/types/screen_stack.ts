@@ -11,10 +11,14 @@ export interface StackScreen {
   /** Lets what lies beneath show through. */
   isOverlay: boolean;
   isModal: boolean;
+  /** Lies over the channel, which a wide window shows around it. */
+  isCard: boolean;
 }
 
 export interface ScreenStackProps {
   /** From the lowest to the uppermost. */
   screens: readonly StackScreen[];
   renderScreen: (id: string) => ReactElement;
+  /** What a press beside a card does. */
+  onPressBeside: () => void;
 }

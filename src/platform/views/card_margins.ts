@@ -1,0 +1,18 @@
+import { useWindowDimensions } from "react-native";
+import type { EdgeInsets } from "react-native-safe-area-context";
+
+const WIDE_WINDOW = 1000;
+const CARD_WIDTH = 760;
+const MARGIN_ABOVE = 32;
+
+/**
+ * How much of a wide window what is opened over the channel leaves in sight at each side. Other windows it fills, and
+ * there are no margins.
+ */
+export function useCardMargins(): EdgeInsets | undefined {
+  const { width } = useWindowDimensions();
+  const beside = (width - CARD_WIDTH) / 2;
+  return width < WIDE_WINDOW
+    ? undefined
+    : { top: MARGIN_ABOVE, right: beside, bottom: MARGIN_ABOVE, left: beside };
+}
