@@ -1,4 +1,4 @@
-import type { Page, Route } from "@playwright/test";
+import type { Locator, Page, Route } from "@playwright/test";
 import {
   button,
   drag,
@@ -6,6 +6,7 @@ import {
   holdBack,
   openChannel,
   openDrawer,
+  openSettings,
   row,
   signIn,
   test,
@@ -240,6 +241,36 @@ test.describe("on a laptop", () => {
     await page.setViewportSize({ width: 420, height: 500 });
     await expect(menu(page)).toBeVisible();
     await expect(page.getByRole("navigation")).toBeHidden();
+  });
+
+  test("what is opened lies over the channel, and a press beside it leads back unless something would be lost", async ({
+    page,
+  }) => {
+    await page.setViewportSize({ width: 1440, height: 900 });
+    await signIn(page);
+    const list = await page.getByRole("navigation").boundingBox();
+    const beside = { x: 1300, y: 400 };
+    const findLeft = async (target: Locator) => (await target.boundingBox())?.x;
+
+    await page.getByRole("article").last().click({ button: "right" });
+    expect(await findLeft(page.getByRole("menu"))).toBeGreaterThan(list?.width ?? 0);
+    await page.getByRole("menuitem", { name: "Reply" }).click();
+    await expect(title(page, /Thread$/)).toBeVisible();
+    expect((await page.getByRole("log").last().boundingBox())?.width).toBe(760);
+    await page.mouse.click(beside.x, beside.y);
+    await expect(title(page, /Thread$/)).toBeHidden();
+
+    await openSettings(page);
+    await button(page, "Display").click();
+    await button(page, "Theme").click();
+    await page.mouse.click(beside.x, beside.y);
+    await expect(title(page, "Settings")).toBeHidden();
+
+    await button(page, "More Channels").click();
+    await button(page, "Create").click();
+    await page.getByRole("textbox", { name: "Name" }).fill("Half a name");
+    await page.mouse.click(beside.x, beside.y);
+    await expect(page.getByRole("textbox", { name: "Name" })).toHaveValue("Half a name");
   });
 
   test("a search that ends as the window narrows leaves a drawer that can be closed", async ({ page }) => {

@@ -26,7 +26,7 @@ export function InAppBanner({ getComponent }: { getComponent: (name: ScreenName)
     <View style={styles.place} pointerEvents="box-none" role="status" accessibilityLiveRegion="polite">
       {Content && (
         <MotionView
-          style={{ paddingTop: top }}
+          style={[styles.banner, { paddingTop: top }]}
           pose={current ? {} : hidden}
           from={hidden}
           pointerEvents={current ? "auto" : "none"}
@@ -43,4 +43,7 @@ export function InAppBanner({ getComponent }: { getComponent: (name: ScreenName)
   );
 }
 
-const styles = StyleSheet.create({ place: { position: "absolute", top: 0, left: 0, right: 0 } });
+const styles = StyleSheet.create({
+  place: { position: "absolute", top: 0, left: 0, right: 0, alignItems: "center" },
+  banner: { width: "100%", maxWidth: 600 },
+});

@@ -284,6 +284,14 @@ function topModal(screens: Screens): Screens {
 export const callsOfScreen = (id: string): ScreenCalls =>
   callsOf(() => openScreens.get().find((screen) => screen.id === id));
 
+/** Whether the screen lies on the app's lowest one, with nothing that fills the window in between. */
+export function isOverLowest(id: string): boolean {
+  const screens = openScreens.get();
+  return screens
+    .slice(1, screens.findIndex((screen) => screen.id === id) + 1)
+    .every(({ overlay }) => overlay);
+}
+
 /** Whether there is something to go back to: all but the lowest screen of the app can be closed. */
 export const canClose = ({ id }: OpenScreen): boolean => openScreens.get()[0]?.id !== id;
 

@@ -1,3 +1,4 @@
+import { StyleSheet, View } from "react-native";
 import { LinkEmbed } from "@/components/embeds/link_embed";
 import { FileAttachmentList } from "@/components/files/file_attachment_list";
 import { PostMessage } from "@/components/post/post_message";
@@ -31,7 +32,11 @@ export function PostContents({ post, isReply, isFailed, actions }: PostContentsP
   return (
     <>
       {message}
-      {mayHaveEmbed(post) && <LinkEmbed post={post} isReplyPost={isReply} />}
+      {mayHaveEmbed(post) && (
+        <View style={styles.embed}>
+          <LinkEmbed post={post} isReplyPost={isReply} />
+        </View>
+      )}
       {fileIds.length > 0 && !showLongPost && (
         <FileAttachmentList
           postId={id}
@@ -44,3 +49,5 @@ export function PostContents({ post, isReply, isFailed, actions }: PostContentsP
     </>
   );
 }
+
+const styles = StyleSheet.create({ embed: { maxWidth: 600 } });

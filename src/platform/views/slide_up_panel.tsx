@@ -10,6 +10,7 @@ export function SlideUpPanel({
   ref,
   header,
   allowStayMiddle: _theSystemDecides,
+  widthBeside: _theSystemCentres,
   onRequestClose,
   children,
   ...place

@@ -27,6 +27,7 @@ interface Drag {
 export function SlideUpPanel({
   ref,
   header,
+  widthBeside = 0,
   allowStayMiddle = true,
   onRequestClose,
   children,
@@ -116,23 +117,25 @@ export function SlideUpPanel({
   return (
     <View ref={frame} style={styles.frame}>
       <Pressable style={StyleSheet.absoluteFill} onPress={close} tabIndex={-1} aria-hidden />
-      <MotionView
-        style={[styles.panel, { height: height - places.top }]}
-        pose={{ translateY: offset }}
-        from={{ translateY: places.closed }}
-        duration={moved === undefined ? SLIDE_MS : 0}
-        onRest={isClosing ? onRequestClose : undefined}
-      >
-        {header}
-        <ScrollView
-          ref={content}
-          // What lies below the window can be scrolled into it, also by the focus.
-          style={[styles.content, { scrollPaddingBottom: hidden + bottomMargin } as object]}
-          contentContainerStyle={{ paddingBottom: hidden + bottomMargin }}
+      <View style={[styles.room, { left: widthBeside }]}>
+        <MotionView
+          style={[styles.panel, { height: height - places.top }]}
+          pose={{ translateY: offset }}
+          from={{ translateY: places.closed }}
+          duration={moved === undefined ? SLIDE_MS : 0}
+          onRest={isClosing ? onRequestClose : undefined}
         >
-          {children}
-        </ScrollView>
-      </MotionView>
+          {header}
+          <ScrollView
+            ref={content}
+            // What lies below the window can be scrolled into it, also by the focus.
+            style={[styles.content, { scrollPaddingBottom: hidden + bottomMargin } as object]}
+            contentContainerStyle={{ paddingBottom: hidden + bottomMargin }}
+          >
+            {children}
+          </ScrollView>
+        </MotionView>
+      </View>
     </View>
   );
 }
@@ -142,9 +145,8 @@ const CONTENT: object = { overscrollBehavior: "contain" };
 
 const styles = StyleSheet.create({
   frame: { ...clipStyle, flex: 1, backgroundColor: "rgba(0, 0, 0, 0.3)" },
+  room: { position: "absolute", inset: 0, pointerEvents: "box-none" },
   panel: {
-    position: "absolute",
-    top: 0,
     alignSelf: "center",
     width: "100%",
     maxWidth: 640,

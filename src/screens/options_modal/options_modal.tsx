@@ -73,8 +73,15 @@ export function OptionsModal({ items, onCancelPress }: OptionsModalProps) {
 
 const styles = StyleSheet.create({
   backdrop: { flex: 1, backgroundColor: "rgba(0, 0, 0, 0.5)" },
-  panel: { flex: 1, justifyContent: "center" },
-  list: { marginHorizontal: 30, borderRadius: 2, backgroundColor: "white", overflow: "hidden" },
+  panel: { flex: 1, justifyContent: "center", paddingHorizontal: 30 },
+  list: {
+    alignSelf: "center",
+    width: "100%",
+    maxWidth: 400,
+    borderRadius: 2,
+    backgroundColor: "white",
+    overflow: "hidden",
+  },
   row: { flexDirection: "row", alignItems: "center", padding: 15 },
   rule: { borderBottomWidth: 1, borderBottomColor: "rgba(0, 0, 0, 0.1)" },
   pressed: { backgroundColor: "rgba(0, 0, 0, 0.06)" },

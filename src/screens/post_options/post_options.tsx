@@ -7,6 +7,7 @@ import { deletePost, flagPost, pinPost, removePost, unflagPost, unpinPost } from
 import { react } from "@/actions/posts/reactions";
 import { Alert } from "@/components/alert_host/alert";
 import { alertError } from "@/components/alert_host/error_alerts";
+import { useWidthBeside } from "@/components/drawer_layout/tablet_width";
 import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -64,6 +65,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
   const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   const panel = useRef<SlideUpPanelRef>(null);
+  const widthBeside = useWidthBeside();
   const chosen = useRef<() => void>(undefined);
   const options = useSelector((state) => getPostOptions(state, post, surroundings), shallowEqual).filter(
     (option) => option !== "copyText" || mayCopy(),
@@ -134,6 +136,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
   return (
     <SlideUpPanel
       ref={panel}
+      widthBeside={widthBeside}
       allowStayMiddle={false}
       marginFromTop={Math.max(0, height - neededHeight)}
       initialPosition={getInitialPosition(height, neededHeight)}

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { getMissingProfilesByIds } from "@/actions/people/users";
+import { useWidthBeside } from "@/components/drawer_layout/tablet_width";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useDispatch, useSelector } from "@/components/store_hooks";
@@ -18,6 +19,7 @@ export function ReactionList({ postId }: ScreenProps["ReactionList"]) {
   const dispatch = useDispatch();
   const { pop } = useScreen();
   const panel = useRef<SlideUpPanelRef>(null);
+  const widthBeside = useWidthBeside();
   const reactions = useSelector((state) => getReactionsForPosts(state)[postId] ?? NONE);
   const groups = getReactionsByName(reactions);
   const emojis = countReactions(groups);
@@ -33,6 +35,7 @@ export function ReactionList({ postId }: ScreenProps["ReactionList"]) {
   return (
     <SlideUpPanel
       ref={panel}
+      widthBeside={widthBeside}
       initialPosition={0.55}
       headerHeight={REACTION_HEADER_HEIGHT}
       header={

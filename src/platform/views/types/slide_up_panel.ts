@@ -17,6 +17,8 @@ export interface SlideUpPanelProps extends PanelPlace {
   ref?: Ref<SlideUpPanelRef>;
   /** Stays above the content, which scrolls. */
   header?: ReactElement;
+  /** How much of the window at its left side the panel keeps free. */
+  widthBeside?: number;
   /** Otherwise every drag down closes the panel. */
   allowStayMiddle?: boolean;
   /** The panel has gone. */
