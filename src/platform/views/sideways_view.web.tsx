@@ -11,7 +11,6 @@ const SCROLLS: object = {
   overflowX: "auto",
   overflowY: "hidden",
   overscrollBehaviorX: "contain",
-  scrollbarWidth: "thin",
 };
 
 const styles = StyleSheet.create({ row: { flexDirection: "row" } });
