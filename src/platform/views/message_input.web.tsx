@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
-import { StyleSheet, Text, TextInput, useWindowDimensions, View } from "react-native";
+import { StyleSheet, Text, TextInput, type TextStyle, useWindowDimensions, View } from "react-native";
 import { useLiveTextInput } from "./live_text_input";
 import type { MessageInputProps } from "./types/message_input";
 
@@ -11,6 +11,11 @@ const INVISIBLE: object = { visibility: "hidden" };
 
 /** What changes in the field can't move anything around it. */
 const CONTAINED: object = { contain: "strict" };
+
+/** Of a text that is scrolled to its end, the upper edge cuts no line in two. */
+const showWholeLines = (height: string, { paddingVertical = 0 }: TextStyle): object => ({
+  maxHeight: `calc(${paddingVertical}px + round(down, ${height} - ${paddingVertical}px, 1lh))`,
+});
 
 /** Where a message is written: grows with its text. */
 export function MessageInput({ ref, text, onKey, maxHeight, fills, style, ...props }: MessageInputProps) {
@@ -41,7 +46,19 @@ export function MessageInput({ ref, text, onKey, maxHeight, fills, style, ...pro
   return (
     <View style={fills ? styles.filling : { maxHeight }}>
       <Text ref={measure} aria-hidden style={[style, INVISIBLE]} />
-      <TextInput {...props} {...field} ref={ref} multiline numberOfLines={1} style={[style, styles.field]} />
+      <TextInput
+        {...props}
+        {...field}
+        ref={ref}
+        multiline
+        numberOfLines={1}
+        style={[
+          style,
+          styles.field,
+          fills ? styles.top : styles.bottom,
+          showWholeLines(fills ? "100%" : `${maxHeight}px`, style),
+        ]}
+      />
     </View>
   );
 }
@@ -50,7 +67,6 @@ const styles = StyleSheet.create({
   filling: { height: "100%", overflow: "hidden" },
   field: {
     position: "absolute",
-    top: 0,
     left: 0,
     width: "100%",
     height: "100%",
@@ -58,4 +74,6 @@ const styles = StyleSheet.create({
     outlineStyle: "solid",
     outlineWidth: 0,
   },
+  top: { top: 0 },
+  bottom: { bottom: 0 },
 });
