@@ -50,7 +50,13 @@ const getStyles = makeStyleSheetFromTheme(
     content: { padding: 15 },
     text: { fontSize: 15, lineHeight: 20, color: centerChannelColor },
     footer: { padding: 15, borderTopWidth: 1, borderTopColor: changeOpacity(centerChannelColor, 0.2) },
-    button: { borderRadius: 4, backgroundColor: sidebarHeaderBg },
+    /** In a dark theme the button has the colour of the page. */
+    button: {
+      borderRadius: 4,
+      borderWidth: 1,
+      borderColor: changeOpacity(sidebarHeaderTextColor, 0.4),
+      backgroundColor: sidebarHeaderBg,
+    },
     buttonText: { fontSize: 15, fontWeight: "bold", color: sidebarHeaderTextColor },
   }),
 );
