@@ -45,6 +45,32 @@ test("a notification setting that is still on its way to the server is kept by a
   await vi.waitFor(() => expect(user()?.notify_props).toMatchObject(expected));
 });
 
+test("what the user changes in their record goes out one after the other", async () => {
+  const timezone = zone("false", "");
+  const answers: (() => void)[] = [];
+  const answer = () =>
+    new Promise<object>((resolve) => answers.push(() => resolve({ body: buildUser({ id: "me" }) })));
+  const requests = stubServer({ "PUT /users/me/patch": answer, "DELETE /users/me/image": answer });
+  const store = createTestStore(
+    seedState({ users: { currentUserId: "me", profiles: { me: buildUser({ id: "me" }) } } }),
+  );
+  const changes = [
+    actions.saveNotifyProps({ push: "none" }),
+    actions.updateMe({ timezone }),
+    actions.removeProfileImage("me"),
+  ].map((change) => store.dispatch<Promise<unknown>>(change));
+  for (const [index, change] of changes.entries()) {
+    await vi.waitFor(() => expect(answers).toHaveLength(index + 1));
+    answers[index]?.();
+    await change;
+  }
+  expect(requests).toEqual([
+    expect.stringContaining('"push":"none"'),
+    `PUT /users/me/patch ${JSON.stringify({ timezone })}`,
+    "DELETE /users/me/image",
+  ]);
+});
+
 const zone = (useAutomaticTimezone: "true" | "false", automaticTimezone: string): UserTimezone => ({
   useAutomaticTimezone,
   automaticTimezone,

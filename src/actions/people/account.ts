@@ -30,8 +30,26 @@ export const createUser = (user: UserPatch, token?: string, inviteId?: string) =
     records: (created) => [{ type: UserTypes.RECEIVED_PROFILES, data: { [created.id]: created } }],
   });
 
-export function updateMe(patch: UserPatch): AsyncOperation<UserRecord> {
-  return async (dispatch) => {
+let lastChange: Promise<unknown> = Promise.resolve();
+
+/**
+ * Every change of the user's own record waits for what the one before has come to: so it sees the record as it is by
+ * then, and of two the later one counts.
+ */
+function inTurn<Data>(change: AsyncOperation<Data>): AsyncOperation<Data> {
+  return (dispatch) => {
+    const session = Vadivi4.sessionSignal;
+    const result = lastChange.then(() =>
+      session.aborted ? { error: new Error("The session has ended.") } : dispatch(change),
+    );
+    lastChange = result.catch(() => undefined);
+    return result;
+  };
+}
+
+const patchMe =
+  (patch: UserPatch): AsyncOperation<UserRecord> =>
+  async (dispatch) => {
     const result = await dispatch(
       callServer({
         call: () => Vadivi4.patchMe(patch),
@@ -45,43 +63,40 @@ export function updateMe(patch: UserPatch): AsyncOperation<UserRecord> {
     }
     return result;
   };
-}
+
+export const updateMe = (patch: UserPatch) => inTurn(patchMe(patch));
 
 /** What goes on behind the screen would be lost without a word if the page were loaded anew meanwhile. */
-async function finishBeforeLeaving<Result>(save: Promise<Result>): Promise<Result> {
-  const stopAsking = askBeforeLeaving(() => true);
-  try {
-    return await save;
-  } finally {
-    stopAsking();
-  }
-}
-
-let lastSave = Promise.resolve();
+const finishBeforeLeaving =
+  <Data>(change: AsyncOperation<Data>): AsyncOperation<Data> =>
+  async (dispatch) => {
+    const stopAsking = askBeforeLeaving(() => true);
+    try {
+      return await dispatch(change);
+    } finally {
+      stopAsking();
+    }
+  };
 
 /**
  * Changes how the user is notified, in these respects alone, and sends nothing when all of that holds already. The
- * server takes the settings as a whole, so each change waits for what the one before has come to. A form also tells what
- * it was filled with: a value that it has left alone may be on its way to become another.
+ * server takes the settings as a whole. A form also tells what it was filled with: a value that it has left alone may
+ * be on its way to become another.
  */
 export function saveNotifyProps(
   values: Partial<UserNotifyProps>,
   filledWith: Partial<UserNotifyProps> = {},
-): Operation {
-  return (dispatch, getState) => {
-    const userId = getCurrentUserId(getState());
-    const old = new Map(Object.entries(filledWith));
-    const changes = Object.entries(values).filter(([name, value]) => old.get(name) !== value);
-    const save = async () => {
+): AsyncOperation<unknown> {
+  const old = new Map(Object.entries(filledWith));
+  const changes = Object.entries(values).filter(([name, value]) => old.get(name) !== value);
+  return finishBeforeLeaving(
+    inTurn<UserRecord | undefined>(async (dispatch, getState) => {
       const user = getCurrentUser(getState());
-      const held = { ...getNotificationProps(user), user_id: userId };
+      const held = { ...getNotificationProps(user), user_id: getCurrentUserId(getState()) };
       const notify_props = { ...held, ...Object.fromEntries(changes) };
-      if (user?.id === userId && !isEqual(held, notify_props)) {
-        await dispatch(updateMe({ notify_props }));
-      }
-    };
-    lastSave = finishBeforeLeaving(lastSave.then(save, save));
-  };
+      return !user || isEqual(held, notify_props) ? { data: user } : dispatch(patchMe({ notify_props }));
+    }),
+  );
 }
 
 /** Saves what the profile screen has changed and tells it how that went. */
@@ -165,17 +180,23 @@ export const updateUserActive = (userId: string, active: boolean) =>
   });
 
 export const uploadProfileImage = (userId: string, image: PickedFile) =>
-  changeProfile(userId, {
-    call: () => finishBeforeLeaving(uploadProfilePicture(userId, image)),
-    getPatch: () => ({ last_picture_update: Date.now() }),
-    isSilent: true,
-  });
+  finishBeforeLeaving(
+    inTurn(
+      changeProfile(userId, {
+        call: () => uploadProfilePicture(userId, image),
+        getPatch: () => ({ last_picture_update: Date.now() }),
+        isSilent: true,
+      }),
+    ),
+  );
 
 export const setDefaultProfileImage = (userId: string) =>
-  changeProfile(userId, {
-    call: () => Vadivi4.setDefaultProfileImage(userId),
-    getPatch: () => ({ last_picture_update: 0 }),
-  });
+  inTurn(
+    changeProfile(userId, {
+      call: () => Vadivi4.setDefaultProfileImage(userId),
+      getPatch: () => ({ last_picture_update: 0 }),
+    }),
+  );
 
 export const removeProfileImage = setDefaultProfileImage;
 
@@ -313,19 +334,13 @@ export const getUserAudits = bindClientFunc({
 /** Keeps the zone of a user who chose none at that of the device. */
 export function autoUpdateTimezone(deviceTimezone: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const user = getCurrentUser(getState());
-    if (!user) {
-      return;
+    const timezone = getUserTimezone(getState(), getCurrentUserId(getState()));
+    if (timezone.useAutomaticTimezone && timezone.automaticTimezone !== deviceTimezone) {
+      dispatch(
+        updateMe({
+          timezone: { ...timezone, useAutomaticTimezone: "true", automaticTimezone: deviceTimezone },
+        }),
+      );
     }
-    const timezone = getUserTimezone(getState(), user.id);
-    if (!timezone.useAutomaticTimezone || timezone.automaticTimezone === deviceTimezone) {
-      return;
-    }
-    dispatch(
-      updateMe({
-        ...user,
-        timezone: { ...timezone, useAutomaticTimezone: "true", automaticTimezone: deviceTimezone },
-      }),
-    );
   };
 }

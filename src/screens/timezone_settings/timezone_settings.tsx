@@ -10,7 +10,7 @@ import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getDeviceTimezone, getTimezoneRegion } from "@/model/time/time_zone";
 import type { UserTimezone } from "@/model/types/users";
-import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
+import { getCurrentUserId } from "@/selectors/common";
 import { getUserTimezone } from "@/selectors/users";
 
 /** The zone in which the user sees all times: the device's, or one of their choice. */
@@ -32,8 +32,7 @@ export function TimezoneSettings() {
   }, [dispatch, getState]);
 
   const submitUser = async (next: UserTimezone) => {
-    const user = getCurrentUser(getState());
-    const { error } = await dispatch(updateUser({ ...user, timezone: next }));
+    const { error } = await dispatch(updateUser({ timezone: next }));
     // The user may want something else by now.
     setIsWanted((wanted) => (String(wanted) === next.useAutomaticTimezone ? undefined : wanted));
     if (error) {
