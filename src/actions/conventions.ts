@@ -1,8 +1,8 @@
+import { openQuestion } from "@/actions/late_answers";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { ReportedError } from "@/model/types/errors";
 import { ErrorTypes } from "@/state/action_types/errors";
 import { UserTypes } from "@/state/action_types/users";
-import { batchActions } from "@/state/batch_actions";
 import type {
   ActionRecord,
   ActionResult,
@@ -73,6 +73,7 @@ export function callServer<Reply>({
     if (family) {
       dispatch(callRecord(family, "REQUEST"));
     }
+    const question = openQuestion(asked);
     try {
       const data = await call(dispatch, getState);
       if (session.aborted) {
@@ -83,7 +84,7 @@ export function callServer<Reply>({
         changes.push(callRecord(family, "SUCCESS"));
       }
       if (changes.length > 0) {
-        dispatch(batchActions(changes));
+        dispatch(question.answer(changes, getState()));
       }
       return { data };
     } catch (thrown) {
@@ -99,12 +100,14 @@ export function callServer<Reply>({
         dispatch(callRecord(failureOf, "FAILURE", { error }));
       }
       if (failureRecords) {
-        dispatch(batchActions(failureRecords(error)));
+        dispatch(question.answer(failureRecords(error), getState()));
       }
       if (!isSilent) {
         dispatch(logError(error));
       }
       return { error };
+    } finally {
+      question.close();
     }
   };
 }

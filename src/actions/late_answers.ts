@@ -1,83 +1,220 @@
-import type { PostList, PostRecord, ReactionRecord } from "@/model/types/posts";
+import { Posts } from "@/model/constants/posts";
+import { WebsocketEvents } from "@/model/constants/websocket";
+import { getMyChannelMemberships, getTeamMemberships } from "@/selectors/common";
+import { getPost } from "@/selectors/posts";
+import { AdminTypes } from "@/state/action_types/admin";
+import { ChannelTypes } from "@/state/action_types/channels";
+import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
+import { ContactTypes } from "@/state/action_types/contacts";
+import { EmojiTypes } from "@/state/action_types/emojis";
+import { GeneralTypes } from "@/state/action_types/general";
+import { IntegrationTypes } from "@/state/action_types/integrations";
 import { PostTypes } from "@/state/action_types/posts";
-import type { ActionRecord, Operation } from "@/state/types/actions";
+import { PreferenceTypes } from "@/state/action_types/preferences";
+import { RoleTypes } from "@/state/action_types/roles";
+import { SearchTypes } from "@/state/action_types/search";
+import { TeamTypes } from "@/state/action_types/teams";
+import { UserTypes } from "@/state/action_types/users";
+import { batchActions, isBatch } from "@/state/batch_actions";
+import type { ActionRecord, ActionType, BatchRecord } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
 
-export type ReactionChange = ActionRecord<"RECEIVED_REACTION" | "REACTION_DELETED">;
-type Change = ReactionChange | ActionRecord<"POST_DELETED">;
+interface Subject {
+  news: readonly ActionType[];
+  answers: readonly ActionType[];
+}
 
-/** One list for each question that the server has not answered yet. */
-const openLists = new Set<Change[]>();
+/**
+ * The records that tell what has just changed, and those that store answers about the same things: such an answer may
+ * be older than the news that came while it was on its way. Live events change the state by the former alone.
+ */
+const SUBJECTS = {
+  posts: {
+    news: [
+      PostTypes.RECEIVED_POST,
+      PostTypes.POST_DELETED,
+      PostTypes.RECEIVED_REACTION,
+      PostTypes.REACTION_DELETED,
+    ],
+    answers: [
+      PostTypes.RECEIVED_POST,
+      PostTypes.RECEIVED_POSTS,
+      PostTypes.RECEIVED_REACTION,
+      PostTypes.RECEIVED_REACTIONS,
+      PostTypes.REACTION_DELETED,
+    ],
+  },
+  channels: {
+    news: [ChannelTypes.RECEIVED_CHANNEL, ChannelTypes.RECEIVED_CHANNEL_DELETED, ChannelTypes.LEAVE_CHANNEL],
+    answers: [
+      ChannelTypes.RECEIVED_CHANNEL,
+      ChannelTypes.RECEIVED_CHANNELS,
+      ChannelTypes.RECEIVED_ALL_CHANNELS,
+    ],
+  },
+  memberships: {
+    news: [
+      ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER,
+      ChannelTypes.RECEIVED_CHANNEL_PROPS,
+      ChannelTypes.LEAVE_CHANNEL,
+    ],
+    answers: [
+      ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER,
+      ChannelTypes.RECEIVED_MY_CHANNEL_MEMBERS,
+      ChannelTypes.RECEIVED_CHANNEL_PROPS,
+    ],
+  },
+  channelMembers: {
+    news: [ChannelTypes.CHANNEL_MEMBER_ADDED, ChannelTypes.CHANNEL_MEMBER_REMOVED],
+    answers: [UserTypes.RECEIVED_PROFILES_LIST_IN_CHANNEL, UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_CHANNEL],
+  },
+  teams: {
+    news: [TeamTypes.RECEIVED_TEAM, TeamTypes.UPDATED_TEAM, TeamTypes.LEAVE_TEAM],
+    answers: [
+      TeamTypes.RECEIVED_TEAM,
+      TeamTypes.RECEIVED_TEAMS_LIST,
+      TeamTypes.RECEIVED_MY_TEAM_MEMBERS,
+      TeamTypes.RECEIVED_MY_TEAM_UNREADS,
+    ],
+  },
+  people: {
+    news: [UserTypes.RECEIVED_PROFILES],
+    answers: [UserTypes.RECEIVED_PROFILE, UserTypes.RECEIVED_PROFILES, UserTypes.RECEIVED_PROFILES_LIST],
+  },
+  statuses: {
+    news: [UserTypes.RECEIVED_STATUS, UserTypes.RECEIVED_STATUSES],
+    answers: [UserTypes.RECEIVED_STATUS, UserTypes.RECEIVED_STATUSES],
+  },
+  roles: {
+    news: [RoleTypes.RECEIVED_ROLE, RoleTypes.ROLE_DELETED],
+    answers: [RoleTypes.RECEIVED_ROLE, RoleTypes.RECEIVED_ROLES],
+  },
+  preferences: {
+    news: [PreferenceTypes.RECEIVED_PREFERENCES, PreferenceTypes.DELETED_PREFERENCES],
+    answers: [PreferenceTypes.RECEIVED_ALL_PREFERENCES, SearchTypes.RECEIVED_SEARCH_FLAGGED_POSTS],
+  },
+  emojis: {
+    news: [EmojiTypes.RECEIVED_CUSTOM_EMOJI],
+    answers: [EmojiTypes.RECEIVED_CUSTOM_EMOJIS, EmojiTypes.CUSTOM_EMOJI_DOES_NOT_EXIST],
+  },
+  server: {
+    news: [GeneralTypes.CLIENT_CONFIG_RECEIVED, AdminTypes.RECEIVED_PLUGIN_STATUSES],
+    answers: [GeneralTypes.CLIENT_CONFIG_RECEIVED, AdminTypes.RECEIVED_PLUGIN_STATUSES],
+  },
+  chatAccessRules: {
+    news: [
+      ChatAccessRuleTypes.OUTSIDE_MODE_CHANGE,
+      ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULE_PRESENCE_RECEIVED,
+    ],
+    answers: [
+      ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_RECEIVED,
+      ContactTypes.RECEIVED_CHAT_ACCESS_RULES_LIST,
+    ],
+  },
+  /** No answer tells of these. */
+  moments: {
+    news: [WebsocketEvents.TYPING, IntegrationTypes.RECEIVED_DIALOG, ChannelTypes.SELECT_CHANNEL],
+    answers: [],
+  },
+} as const satisfies Record<string, Subject>;
 
-/** Stores a change of which the server tells by itself. */
-export function receiveChange(change: Change): Operation {
-  return (dispatch) => {
-    for (const changes of openLists) {
-      changes.push(change);
+type NewsType = (typeof SUBJECTS)[keyof typeof SUBJECTS]["news"][number];
+
+export type News = ActionRecord<NewsType>;
+
+const subjects: readonly Subject[] = Object.values(SUBJECTS);
+
+/** By the type of the news, those of the answers that they are laid over. */
+const answersByNews = new Map(
+  subjects.flatMap(({ news }) =>
+    news.map((type) => {
+      const concerned = subjects.filter((subject) => subject.news.includes(type));
+      return [type, new Set(concerned.flatMap(({ answers }) => answers))];
+    }),
+  ),
+);
+
+const findNews = (records: readonly ActionRecord[]): News[] =>
+  records.filter((record): record is News => answersByNews.has(record.type));
+
+interface Question {
+  /** When the live connection of its time began. */
+  connectedAt: number;
+  /** In the order of their arrival. */
+  news: Set<News>;
+}
+
+/** What the server has yet to answer. */
+const openQuestions = new Set<Question>();
+
+function note(news: Iterable<News>, connectedAt = Number.POSITIVE_INFINITY): void {
+  for (const question of openQuestions) {
+    // What was answered before a break must not undo what is asked after it.
+    if (question.connectedAt <= connectedAt) {
+      for (const record of news) {
+        question.news.delete(record);
+        question.news.add(record);
+      }
     }
-    dispatch(change);
+  }
+}
+
+const unpack = (record: ActionRecord | BatchRecord): ActionRecord[] =>
+  isBatch(record) ? record.payload.flatMap(unpack) : [record];
+
+/** To be told of all that is stored, whoever has changed it. */
+export function noteNews(record: ActionRecord | BatchRecord): void {
+  if (openQuestions.size > 0 && !(isBatch(record) && record.meta.isAnswer)) {
+    note(findNews(unpack(record)));
+  }
+}
+
+/**
+ * What the news have come to by now. What is there again after it was lost has come back since, and counts have gone on:
+ * neither must happen twice.
+ */
+function repeat(state: StoreState, news: News): ActionRecord[] {
+  switch (news.type) {
+    case PostTypes.POST_DELETED: {
+      const post = getPost(state, news.data.id);
+      if (!post) {
+        // What was never seen leaves no stub.
+        return [{ type: PostTypes.POST_REMOVED, data: news.data }];
+      }
+      return post.state === Posts.POST_DELETED ? [news] : [];
+    }
+    case ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER: {
+      const data = getMyChannelMemberships(state)[news.data.channel_id];
+      return data ? [{ ...news, data }] : [];
+    }
+    case ChannelTypes.LEAVE_CHANNEL:
+      return getMyChannelMemberships(state)[news.data.id] ? [] : [news];
+    case TeamTypes.LEAVE_TEAM:
+      return getTeamMemberships(state)[news.data?.id ?? ""] ? [] : [news];
+    default:
+      return [news];
+  }
+}
+
+/** To be opened before the server is asked, and closed once it has answered. */
+export function openQuestion({ websocket, offline }: StoreState) {
+  // The server may not have heard yet of what has been changed here.
+  const question: Question = {
+    connectedAt: websocket.lastConnectAt,
+    news: new Set(findNews(offline.outbox)),
   };
-}
+  openQuestions.add(question);
+  return {
+    close: () => openQuestions.delete(question),
 
-/** Gives along with the answer what the server has told by itself since the question. That may be newer. */
-async function askWithChanges<Answer>(
-  ask: () => Promise<Answer>,
-): Promise<{ answer: Answer; changes: Change[] }> {
-  const changes: Change[] = [];
-  openLists.add(changes);
-  try {
-    return { answer: await ask(), changes };
-  } finally {
-    openLists.delete(changes);
-  }
-}
-
-const isReactionChange = (change: Change): change is ReactionChange => change.type !== PostTypes.POST_DELETED;
-
-function isSameReaction(a: ReactionChange["data"], b: ReactionChange["data"]): boolean {
-  return a.post_id === b.post_id && a.user_id === b.user_id && a.emoji_name === b.emoji_name;
-}
-
-function applyChange(reactions: ReactionRecord[], { type, data }: ReactionChange): ReactionRecord[] {
-  const others = reactions.filter((reaction) => !isSameReaction(reaction, data));
-  return type === PostTypes.RECEIVED_REACTION ? [...others, data] : others;
-}
-
-function bringUpToDate<Post extends PostRecord>(post: Post, changes: Change[]): Post {
-  const deletion = changes.find(
-    ({ type, data }) => type === PostTypes.POST_DELETED && (data.id === post.id || data.id === post.root_id),
-  );
-  if (deletion) {
-    return { ...post, delete_at: post.update_at };
-  }
-  const reactionChanges = changes.filter(isReactionChange).filter(({ data }) => data.post_id === post.id);
-  if (reactionChanges.length === 0 || !post.metadata) {
-    return post;
-  }
-  const reactions = reactionChanges.reduce(applyChange, post.metadata.reactions ?? []);
-  return { ...post, metadata: { ...post.metadata, reactions } };
-}
-
-/** The post as it is when the answer arrives, not as it was when the server sent it. */
-export async function askForPost<Post extends PostRecord>(ask: () => Promise<Post>): Promise<Post> {
-  const { answer, changes } = await askWithChanges(ask);
-  return bringUpToDate(answer, changes);
-}
-
-export async function askForPosts<List extends PostList>(ask: () => Promise<List>): Promise<List> {
-  const { answer, changes } = await askWithChanges(ask);
-  if (changes.length === 0) {
-    return answer;
-  }
-  const posts = Object.entries(answer.posts).map(([id, post]) => [id, bringUpToDate(post, changes)]);
-  return { ...answer, posts: Object.fromEntries(posts) };
-}
-
-/** Also says whether the server has told of that reaction before it answered: then more may have followed. */
-export async function askAboutReaction<Answer>(
-  reaction: ReactionChange["data"],
-  ask: () => Promise<Answer>,
-): Promise<{ answer: Answer; isKnown: boolean }> {
-  const { answer, changes } = await askWithChanges(ask);
-  const isKnown = changes.filter(isReactionChange).some(({ data }) => isSameReaction(data, reaction));
-  return { answer, isKnown };
+    /** Stores the answer, and over it what has become known since the question, in one step. */
+    answer(records: ActionRecord[], state: StoreState): BatchRecord {
+      const news = [...question.news].filter((each) =>
+        records.some(({ type }) => answersByNews.get(each.type)?.has(type)),
+      );
+      note([...findNews(records), ...news], question.connectedAt);
+      const batch = batchActions([...records, ...news.flatMap((each) => repeat(state, each))]);
+      return { ...batch, meta: { batch: true, isAnswer: true } };
+    },
+  };
 }

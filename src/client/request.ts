@@ -48,8 +48,31 @@ async function send<T>(method: Method, route: string, body?: unknown): Promise<T
   return data;
 }
 
-export const get = <T = unknown>(route: string, query: Query = {}) =>
-  send<T>("get", route + buildQueryString(query));
+let asked = 0;
+let open = 0;
+/** By address, the number of the latest question that has been answered. */
+const answered = new Map<string, number>();
+
+/** Of two answers to the same question the older may come last, and only another question helps then. */
+export async function get<T = unknown>(route: string, query: Query = {}): Promise<T> {
+  const address = route + buildQueryString(query);
+  asked += 1;
+  const number = asked;
+  open += 1;
+  try {
+    const answer = await send<T>("get", address);
+    if (number < (answered.get(address) ?? 0)) {
+      return await get(route, query);
+    }
+    answered.set(address, number);
+    return answer;
+  } finally {
+    open -= 1;
+    if (open === 0) {
+      answered.clear();
+    }
+  }
+}
 
 export const post = <T = unknown>(route: string, body?: unknown) => send<T>("post", route, body);
 

@@ -343,7 +343,13 @@ function expectSameChannels(
   const { channels, teams } = getState().entities;
   const ids = [...store.channels.keys()];
   const here = ids.map((id) => describeChannel(channels.channels[id], channels.myMembers[id]));
-  const onServer = ids.map((id) => describeChannel(store.channel(id), store.channelMembers.get(id, userId)));
+  const findMember = (id: string) => {
+    const member = store.channelMembers.get(id, userId);
+    const { is_untold, read_count = 0 } = channels.myMembers[id] ?? {};
+    // What was read while the server couldn't be told, and is followed by more, it never learns of.
+    return member && is_untold ? { ...member, msg_count: Math.max(member.msg_count, read_count) } : member;
+  };
+  const onServer = ids.map((id) => describeChannel(store.channel(id), findMember(id)));
   const unread = onServer.reduce((sum, item) => sum + (typeof item === "string" ? 0 : item.unread), 0);
   const [team] = Object.values(teams.myMembers);
   expect({ channels: here, unread: team?.msg_count }, `seed ${seed}, ${name}`).toEqual({

@@ -1,5 +1,6 @@
 import { legacy_createStore, type Store } from "redux";
 
+import { noteNews } from "@/actions/late_answers";
 import { networkStatusChangedAction } from "@/actions/session/device";
 import { setSiteUrl } from "@/client/download_headers";
 import { General } from "@/model/constants/general";
@@ -120,7 +121,13 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
   ];
   const send = middleware.reduceRight<(dispatched: Dispatched) => unknown>(
     (next, step) => step({ dispatch, getState })(next),
-    (record) => (typeof record === "function" ? record : store.dispatch(record)),
+    (record) => {
+      if (typeof record === "function") {
+        return record;
+      }
+      noteNews(record);
+      return store.dispatch(record);
+    },
   );
 
   const onFailure = crashReporter.captureException;

@@ -1,5 +1,6 @@
 import { vi } from "vitest";
 
+import { noteNews } from "@/actions/late_answers";
 import { Vadivi4 } from "@/client/vadivi4";
 import "@/client/transport";
 import { isBatch } from "@/state/batch_actions";
@@ -24,6 +25,7 @@ export function createTestStore(state = seedState({})) {
       return sent(dispatch, getState);
     }
     records.push(...unpack(sent));
+    noteNews(sent);
     const { offline, ...rest } = state;
     state = { ...rootReducer(rest, sent), offline };
     return sent;

@@ -50,7 +50,7 @@ export function updateChannelPurpose(channelId: string, purpose: string): AsyncO
 }
 
 /** Where to go when the current channel is gone. */
-export function selectLandingChannel(state: StoreState): ActionRecord[] {
+export function selectLandingChannel(state: StoreState): ActionRecord<"SELECT_CHANNEL">[] {
   const teamId = getCurrentTeamId(state);
   const landing = getChannelsNameMapInTeam(state, teamId)[getRedirectChannelNameForTeam(state, teamId)];
   return landing ? [selectChannel(landing.id)] : [];

@@ -22,10 +22,14 @@ const { RECEIVED_CHANNEL, RECEIVED_CHANNEL_MEMBER, RECEIVED_CHANNEL_MEMBERS, REC
   ChannelTypes;
 const { CHANNELS_CHUNK_SIZE, PROFILE_CHUNK_SIZE } = General;
 
-export const getMyChannelMember = bindClientFunc({
-  clientFunc: Vadivi4.getMyChannelMember,
-  received: RECEIVED_MY_CHANNEL_MEMBER,
-});
+export const getMyChannelMember = (channelId: string) =>
+  recountAfter(
+    callServer({
+      call: () => Vadivi4.getMyChannelMember(channelId),
+      records: (data) => [{ type: RECEIVED_MY_CHANNEL_MEMBER, data }],
+    }),
+    (member) => [member],
+  );
 
 export const getChannelMember = bindClientFunc({
   clientFunc: Vadivi4.getChannelMember,
@@ -88,7 +92,7 @@ export const joinChannel = (userId: string, teamId: string, channelId: string, c
         { type: RECEIVED_MY_CHANNEL_MEMBER, data: member },
       ],
     }),
-    ({ channel }) => [channel],
+    ({ member }) => [member],
   );
 
 /** Holds at once. When the server refuses for good the channel is back, its posts once they are loaded again. */

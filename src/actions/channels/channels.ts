@@ -1,5 +1,4 @@
 import { recountAfter } from "@/actions/channels/late_counts";
-import { askForMemberships } from "@/actions/channels/late_memberships";
 import { bindClientFunc, callServer } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -11,13 +10,8 @@ import { ChannelTypes } from "@/state/action_types/channels";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-const {
-  RECEIVED_CHANNEL,
-  RECEIVED_CHANNELS,
-  RECEIVED_ALL_CHANNELS,
-  RECEIVED_MY_CHANNEL_MEMBER,
-  RECEIVED_MY_CHANNEL_MEMBERS,
-} = ChannelTypes;
+const { RECEIVED_CHANNEL, RECEIVED_CHANNELS, RECEIVED_ALL_CHANNELS, RECEIVED_MY_CHANNEL_MEMBERS } =
+  ChannelTypes;
 const { CHANNELS_CHUNK_SIZE } = General;
 
 /** The channels of the team that the user is in, as far as is known. */
@@ -55,19 +49,14 @@ function reloadMissingChannels(teamId: string, received: ChannelRecord[]): Opera
   };
 }
 
-/** The channels that the user has left, which the server may not have heard of yet. */
-const getLeftIds = ({ offline }: StoreState) =>
-  offline.outbox.flatMap((record) => (record.type === ChannelTypes.LEAVE_CHANNEL ? record.data.id : []));
-
 export const fetchMyChannelsAndMembers = (teamId: string) =>
   recountAfter(
     callServer({
-      call: async (dispatch, getState) => {
-        const leftBefore = getLeftIds(getState());
-        const [allChannels, allMembers] = await askForMemberships(teamId);
-        const left = new Set([...leftBefore, ...getLeftIds(getState())]);
-        const channels = allChannels.filter(({ id }) => !left.has(id));
-        const members = allMembers.filter(({ channel_id }) => !left.has(channel_id));
+      call: async (dispatch) => {
+        const [channels, members] = await Promise.all([
+          Vadivi4.getMyChannels(teamId),
+          Vadivi4.getMyChannelMembers(teamId),
+        ]);
         dispatch(loadRolesOf(members));
         dispatch(reloadMissingChannels(teamId, channels));
         return { channels, members };
@@ -78,37 +67,20 @@ export const fetchMyChannelsAndMembers = (teamId: string) =>
         replaceMyMembers(asked, teamId, members),
       ],
     }),
-    ({ channels }) => channels,
+    ({ members }) => members,
   );
 
 export const getMyChannelMembers = (teamId: string) =>
-  callServer({
-    call: async (dispatch) => {
-      const members = await Vadivi4.getMyChannelMembers(teamId);
-      dispatch(loadRolesOf(members));
-      return members;
-    },
-    records: (members, _getState, asked) => [replaceMyMembers(asked, teamId, members)],
-  });
-
-export const getChannelAndMyMember = (channelId: string) =>
   recountAfter(
     callServer({
       call: async (dispatch) => {
-        const [channel, member] = await Promise.all([
-          Vadivi4.getChannel(channelId),
-          Vadivi4.getMyChannelMember(channelId),
-        ]);
-        dispatch(loadRolesOf([member]));
-        return { channel, member };
+        const members = await Vadivi4.getMyChannelMembers(teamId);
+        dispatch(loadRolesOf(members));
+        return members;
       },
-      failureOf: "CHANNELS",
-      records: ({ channel, member }) => [
-        { type: RECEIVED_CHANNEL, data: channel },
-        { type: RECEIVED_MY_CHANNEL_MEMBER, data: member },
-      ],
+      records: (members, _getState, asked) => [replaceMyMembers(asked, teamId, members)],
     }),
-    ({ channel }) => [channel],
+    (members) => members,
   );
 
 export const getChannel = bindClientFunc({

@@ -1,5 +1,5 @@
 import { getMyChannelMember } from "@/actions/channels/channel_members";
-import { getChannelAndMyMember } from "@/actions/channels/channels";
+import { getChannelAndMyMember } from "@/actions/channels/late_counts";
 import type { AsyncOperation } from "@/actions/conventions";
 import { getProfilesByIds, getProfilesInChannel } from "@/actions/people/users";
 import { savePreferences } from "@/actions/session/preferences";

@@ -28,11 +28,13 @@ test.each([
   const asked = new Promise<void>((resolve) => {
     answerNow = resolve;
   });
+  const member = buildChannelMember({ channel_id: "deck", msg_count: 5 });
   stubServer({
     "GET /users/me/teams/crew/channels": () => asked.then(() => ({ body: [buildAnswer(isCounted)] })),
-    "GET /users/me/teams/crew/channels/members": {
-      body: [buildChannelMember({ channel_id: "deck", msg_count: 5 })],
-    },
+    "GET /users/me/teams/crew/channels/members": { body: [member] },
+    // Asked once more, the server knows the post.
+    "GET /channels/deck": { body: buildAnswer(true) },
+    "GET /channels/deck/members/me": { body: member },
   });
   const { dispatch, getState } = createTestStore();
   const announce = () => {
@@ -48,8 +50,11 @@ test.each([
   if (moment === "after") {
     await announce();
   }
-  const { channels, myMembers } = getState().entities.channels;
-  expect([channels.deck?.total_msg_count, myMembers.deck?.msg_count]).toEqual([6, 5]);
+  const countPosts = () => {
+    const { channels, myMembers } = getState().entities.channels;
+    return [channels.deck?.total_msg_count, myMembers.deck?.msg_count];
+  };
+  await vi.waitFor(() => expect(countPosts()).toEqual([6, 5]));
 });
 
 /** Loads the channels of a team while something happens, with an answer that knows nothing of it yet. */
@@ -116,7 +121,7 @@ test.each<[string, (store: ReturnType<typeof createTestStore>) => void, object]>
 
 test.each([
   ["stays read", 6, 0],
-  ["is unread again when the load brings more", 7, 2],
+  ["leaves unread what the load brings besides", 7, 1],
 ])("what was read just before a load, of which the server hears late, %s", async (_what, total, expected) => {
   let answer = buildAnswer(true);
   let hear = () => {};
@@ -160,6 +165,15 @@ function openTeam() {
   const getUnread = () => store.getState().entities.teams.myMembers.crew?.msg_count;
   return { ...store, getUnread };
 }
+
+test("a post that the server announces twice counts once", () => {
+  const { dispatch, getUnread } = openTeam();
+  const post = buildPost({ id: "p7", channel_id: "deck", user_id: "other", create_at: 30 });
+  for (let time = 0; time < 2; time += 1) {
+    dispatch(handleNewPost({ data: { post: JSON.stringify(post), team_id: "crew" } }));
+  }
+  expect(getUnread()).toBe(2);
+});
 
 test("a change of a channel that knows fewer posts than the last load leaves the team's count right", async () => {
   const { dispatch, getUnread } = openTeam();

@@ -1,57 +1,33 @@
-import type { AsyncOperation } from "@/actions/conventions";
-import { isChannelMuted } from "@/model/channels/channel_utils";
-import type { ChannelRecord } from "@/model/types/channels";
+import { type AsyncOperation, callServer } from "@/actions/conventions";
+import { loadRolesOf } from "@/actions/session/roles";
+import { getMyTeamUnreads } from "@/actions/teams/teams";
+import { Vadivi4 } from "@/client/vadivi4";
+import { countUnread, isChannelMuted } from "@/model/channels/channel_utils";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import type { TeamUnreadRecord } from "@/model/types/teams";
-import { getAllChannels, getMyChannelMemberships, getTeamMemberships } from "@/selectors/common";
+import {
+  getAllChannels,
+  getCurrentTeamId,
+  getMyChannelMemberships,
+  getTeamMemberships,
+} from "@/selectors/common";
+import { ChannelTypes } from "@/state/action_types/channels";
 import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
 
-type Change = [channelId: string, count: Operation];
-
-/** What happens to the counts while others are on their way. */
-interface Meanwhile {
-  posts: Change[];
-  /** By channel. A post that comes later takes it back. */
-  readings: Map<string, Operation>;
+interface ChannelWithMember {
+  channel: ChannelRecord;
+  member: ChannelMemberRecord;
 }
 
-/** One for each load of channels that is under way. */
-const openLoads = new Set<Meanwhile>();
+/** For each load of memberships that is under way, the channels of which it may not know what has come meanwhile. */
+const openLoads = new Set<Set<string>>();
 
-/** What the server is just being told, which a load that begins now can overtake. */
-const untoldReadings: Meanwhile["readings"] = new Map();
-
-/** Counts a post that the server has just announced. */
-export function countNow(channelId: string, count: Operation): Operation {
-  return (dispatch) => {
-    untoldReadings.delete(channelId);
-    for (const { posts, readings } of openLoads) {
-      posts.push([channelId, count]);
-      readings.delete(channelId);
-    }
-    dispatch(count);
-  };
-}
-
-/** The user has read all of a channel, which a load may not know yet. */
-export function rememberReading(channelId: string, reading: Operation): void {
-  for (const { readings } of openLoads) {
-    readings.set(channelId, reading);
+/** To be told of what can't be counted without knowing whether an answer on its way includes it. */
+export function countAfterLoads(channelId: string): void {
+  for (const uncertain of openLoads) {
+    uncertain.add(channelId);
   }
-}
-
-/** The same for the loads that begin while the server is being told. */
-export function rememberUntoldReading(
-  channelId: string,
-  reading: Operation,
-  telling: Promise<unknown>,
-): void {
-  untoldReadings.set(channelId, reading);
-  void telling.then(() => {
-    if (untoldReadings.get(channelId) === reading) {
-      untoldReadings.delete(channelId);
-    }
-  });
 }
 
 /** Sets the counts of a team to what those of its channels add up to. */
@@ -66,7 +42,7 @@ export function addUpTeam(teamId: string): Operation {
     for (const member of Object.values(getMyChannelMemberships(state))) {
       const channel = channels[member.channel_id];
       if (channel?.team_id === teamId && channel.delete_at === 0) {
-        sum.msg_count += isChannelMuted(member) ? 0 : channel.total_msg_count - member.msg_count;
+        sum.msg_count += isChannelMuted(member) ? 0 : countUnread(channel, member);
         sum.mention_count += member.mention_count;
       }
     }
@@ -74,27 +50,74 @@ export function addUpTeam(teamId: string): Operation {
   };
 }
 
-/** The counts that are loaded may be older than what has come and been read meanwhile, which then counts anew. */
-export function recountAfter<Data>(
-  load: AsyncOperation<Data>,
-  getChannels: (data: Data) => ChannelRecord[],
-): AsyncOperation<Data> {
+/** Tells the server that the user has read these channels to their end. What it doesn't hear is told with a later load. */
+export function tellReading(channelId: string, prevChannelId = ""): AsyncOperation<unknown> {
   return async (dispatch) => {
-    const meanwhile: Meanwhile = { posts: [], readings: new Map(untoldReadings) };
-    openLoads.add(meanwhile);
-    const result = await dispatch(load);
-    openLoads.delete(meanwhile);
-    const loaded = result.data ? getChannels(result.data) : [];
-    const ids = new Set(loaded.map(({ id }) => id));
-    for (const [channelId, change] of [...meanwhile.posts, ...meanwhile.readings]) {
-      if (ids.has(channelId)) {
-        dispatch(change);
-      }
-    }
-    // They have had their share of the changes before, and that of a channel that the user has left.
-    for (const teamId of new Set(loaded.map(({ team_id }) => team_id))) {
-      dispatch(addUpTeam(teamId));
+    const result = await dispatch(
+      callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId) }),
+    );
+    if (result.error) {
+      dispatch({ type: ChannelTypes.READING_UNTOLD, data: [channelId, prevChannelId] });
     }
     return result;
   };
 }
+
+/** Not if there is more to read by now: the server would take that for read, too. */
+function tellAgain({ channel_id, msg_count }: ChannelMemberRecord): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const channel = getAllChannels(state)[channel_id];
+    const read = getMyChannelMemberships(state)[channel_id]?.read_count ?? 0;
+    if (!channel || msg_count >= read || channel.total_msg_count > read) {
+      return;
+    }
+    const { error } = await dispatch(tellReading(channel_id));
+    if (!error && channel.team_id !== getCurrentTeamId(getState())) {
+      dispatch(getMyTeamUnreads());
+    }
+  };
+}
+
+/** Fits the counts of memberships that are loaded to what has come and been read meanwhile. */
+export function recountAfter<Data>(
+  load: AsyncOperation<Data>,
+  getMembers: (data: Data) => ChannelMemberRecord[],
+): AsyncOperation<Data> {
+  return async (dispatch, getState) => {
+    const uncertain = new Set<string>();
+    openLoads.add(uncertain);
+    const result = await dispatch(load);
+    openLoads.delete(uncertain);
+    const members = result.data ? getMembers(result.data) : [];
+    const channels = getAllChannels(getState());
+    for (const teamId of new Set(members.map(({ channel_id }) => channels[channel_id]?.team_id ?? ""))) {
+      dispatch(addUpTeam(teamId));
+    }
+    for (const member of members) {
+      const { channel_id } = member;
+      dispatch<unknown>(uncertain.has(channel_id) ? getChannelAndMyMember(channel_id) : tellAgain(member));
+    }
+    return result;
+  };
+}
+
+export const getChannelAndMyMember = (channelId: string): AsyncOperation<ChannelWithMember> =>
+  recountAfter(
+    callServer({
+      call: async (dispatch) => {
+        const [channel, member] = await Promise.all([
+          Vadivi4.getChannel(channelId),
+          Vadivi4.getMyChannelMember(channelId),
+        ]);
+        dispatch(loadRolesOf([member]));
+        return { channel, member };
+      },
+      failureOf: "CHANNELS",
+      records: ({ channel, member }) => [
+        { type: ChannelTypes.RECEIVED_CHANNEL, data: channel },
+        { type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER, data: member },
+      ],
+    }),
+    ({ member }) => [member],
+  );

@@ -1,12 +1,12 @@
-import { rememberReading, rememberUntoldReading } from "@/actions/channels/late_counts";
+import { countAfterLoads, tellReading } from "@/actions/channels/late_counts";
 import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { savePreferences } from "@/actions/session/preferences";
 import { loadRolesOf } from "@/actions/session/roles";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
-import { isChannelMuted } from "@/model/channels/channel_utils";
+import { countUnread, isChannelMuted } from "@/model/channels/channel_utils";
 import { Preferences } from "@/model/constants/preferences";
-import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getInt } from "@/selectors/preferences";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { batchActions } from "@/state/batch_actions";
@@ -53,9 +53,9 @@ export function markChannelAsViewed(channelId: string, prevChannelId?: string | 
       dispatch(loadRolesOf(members));
       dispatch(
         batchActions(
-          members.map((member) => ({
-            type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER,
-            data: { ...member, last_viewed_at: now },
+          members.map(({ channel_id }) => ({
+            type: ChannelTypes.RECEIVED_LAST_VIEWED_AT,
+            data: { channel_id, last_viewed_at: now },
           })),
         ),
       );
@@ -75,15 +75,6 @@ export function markChannelViewedAndRead(
   };
 }
 
-/** What only the load has brought is unread. */
-const readAgainUpTo =
-  (channelId: string, count: number): Operation =>
-  (dispatch, getState) => {
-    if ((getAllChannels(getState())[channelId]?.total_msg_count ?? 0) <= count) {
-      dispatch(markChannelViewedAndRead(channelId, null, false));
-    }
-  };
-
 /** Takes what is unread in the channels off their own counts and off those of their teams. */
 export function markChannelAsRead(
   channelId: string,
@@ -91,17 +82,14 @@ export function markChannelAsRead(
   updateServer = true,
 ): AsyncOperation {
   return async (dispatch, getState) => {
-    const telling = updateServer
-      ? dispatch(callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId ?? "") }))
-      : undefined;
+    if (updateServer) {
+      dispatch(tellReading(channelId, prevChannelId ?? ""));
+    } else {
+      // The server knows of more than has been counted here, when something was missed.
+      countAfterLoads(channelId);
+    }
     const ids = listIds(channelId, prevChannelId);
     const { channels, myMembers } = getState().entities.channels;
-    for (const id of ids) {
-      rememberReading(id, markChannelViewedAndRead(id, null, false));
-      if (telling) {
-        rememberUntoldReading(id, readAgainUpTo(id, channels[id]?.total_msg_count ?? 0), telling);
-      }
-    }
     const changes = ids.flatMap((id): ActionRecord[] => {
       const channel = channels[id];
       const member = myMembers[id];
@@ -109,7 +97,7 @@ export function markChannelAsRead(
         return [];
       }
       const teamId = channel.team_id;
-      const unread = channel.total_msg_count - member.msg_count;
+      const unread = countUnread(channel, member);
       return [
         {
           type: ChannelTypes.DECREMENT_UNREAD_MSG_COUNT,
@@ -129,21 +117,23 @@ export function markChannelAsRead(
   };
 }
 
-/** Counts a post that came while nobody was reading the channel. */
+/** Counts a post that came while nobody was reading the channel, and with its time only once. */
 export function markChannelAsUnread(
   teamId: string,
   channelId: string,
   mentions?: readonly string[],
+  postedAt?: number,
 ): AsyncOperation {
   return async (dispatch, getState) => {
     const state = getState();
     const onlyMentions = isChannelMuted(getMyChannelMemberships(state)[channelId]);
     const count = { teamId, channelId, amount: 1 };
     const changes: ActionRecord[] = [
-      { type: ChannelTypes.INCREMENT_TOTAL_MSG_COUNT, data: count },
+      { type: ChannelTypes.INCREMENT_TOTAL_MSG_COUNT, data: { ...count, postedAt } },
       { type: ChannelTypes.INCREMENT_UNREAD_MSG_COUNT, data: { ...count, onlyMentions } },
     ];
     if (mentions?.includes(getCurrentUserId(state))) {
+      countAfterLoads(channelId);
       changes.push({ type: ChannelTypes.INCREMENT_UNREAD_MENTION_COUNT, data: count });
     }
     dispatch(batchActions(changes));

@@ -1,12 +1,11 @@
 import { selectLandingChannel } from "@/actions/channels/channel_changes";
 import { getChannelStats } from "@/actions/channels/channel_members";
 import { readCurrentChannel } from "@/actions/channels/channel_view";
-import { fetchMyChannelsAndMembers, getChannelAndMyMember } from "@/actions/channels/channels";
-import { addUpTeam } from "@/actions/channels/late_counts";
-import { outdateMemberships } from "@/actions/channels/late_memberships";
+import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
+import { addUpTeam, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { followReading } from "@/actions/channels/read_marks";
 import { logError } from "@/actions/conventions";
-import { receiveChange } from "@/actions/late_answers";
+import type { News } from "@/actions/late_answers";
 import { insist } from "@/actions/live/insist";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { notifyOfPost } from "@/actions/live/post_notice";
@@ -57,12 +56,12 @@ import { PreferenceTypes } from "@/state/action_types/preferences";
 import { RoleTypes } from "@/state/action_types/roles";
 import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
-import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { readJson } from "@/utils/parse_json";
 import { toError } from "@/utils/to_error";
 
-type Step = ActionRecord | Operation<unknown>;
+type Step = News | Operation<unknown>;
 
 /** What follows from an event, step by step, given the state in which it arrives. */
 type EventHandler = (event: WebSocketMessage, state: StoreState) => Step[];
@@ -125,20 +124,11 @@ const loadNewChannel = (state: StoreState, channelId = ""): Step[] =>
 const switchToDefaultChannel = (state: StoreState) =>
   emit(General.SWITCH_TO_DEFAULT_CHANNEL, getCurrentTeamId(state));
 
-const reloadChannels =
-  (state: StoreState): Operation<unknown> =>
-  (dispatch) => {
-    outdateMemberships();
-    return dispatch(insist(fetchMyChannelsAndMembers(getCurrentTeamId(state))));
-  };
+const reloadChannels = (state: StoreState) => insist(fetchMyChannelsAndMembers(getCurrentTeamId(state)));
 
-/** The user has been taken out of a channel. */
+/** The user has been taken out of a channel, which may just be loading. */
 function loseChannel(state: StoreState, id = ""): Step[] {
-  const channel = getAllChannels(state)[id];
-  if (!channel) {
-    return [];
-  }
-  const { team_id, type } = channel;
+  const { team_id, type } = getAllChannels(state)[id] ?? { type: General.PRIVATE_CHANNEL };
   return [
     { type: ChannelTypes.LEAVE_CHANNEL, data: { id, user_id: getCurrentUserId(state), team_id, type } },
     ...(id === getCurrentChannelId(state) ? [switchToDefaultChannel(state)] : []),
@@ -169,7 +159,7 @@ const receiveUserAdded: EventHandler = ({ data, broadcast }, state) => {
   return [
     { type: ChannelTypes.CHANNEL_MEMBER_ADDED, data: { channel_id, user_id } },
     ...(channel_id === getCurrentChannelId(state) ? [getChannelStats(channel_id)] : []),
-    ...(isMe ? [outdateMemberships, insist(getChannelAndMyMember(channel_id))] : []),
+    ...(isMe ? [insist(getChannelAndMyMember(channel_id))] : []),
   ];
 };
 
@@ -286,16 +276,13 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
     const post = read(event, "post");
     return [loadNeedsOf(post), receivedPost(post)];
   },
-  [WebsocketEvents.POST_DELETED]: (event) => [receiveChange(postDeleted(read(event, "post")))],
+  [WebsocketEvents.POST_DELETED]: (event) => [postDeleted(read(event, "post"))],
   [WebsocketEvents.REACTION_ADDED]: (event) => {
     const data = read(event, "reaction");
-    return [
-      getCustomEmojiForReaction(data.emoji_name),
-      receiveChange({ type: PostTypes.RECEIVED_REACTION, data }),
-    ];
+    return [getCustomEmojiForReaction(data.emoji_name), { type: PostTypes.RECEIVED_REACTION, data }];
   },
   [WebsocketEvents.REACTION_REMOVED]: (event) => [
-    receiveChange({ type: PostTypes.REACTION_DELETED, data: read(event, "reaction") }),
+    { type: PostTypes.REACTION_DELETED, data: read(event, "reaction") },
   ],
   [WebsocketEvents.EMOJI_ADDED]: (event) => [
     { type: EmojiTypes.RECEIVED_CUSTOM_EMOJI, data: read(event, "emoji") },
@@ -325,7 +312,6 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
       : [];
   },
   [WebsocketEvents.CHANNEL_MEMBER_UPDATED]: (event, state) => [
-    outdateMemberships,
     { type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER, data: read(event, "channelMember") },
     // Muted channels count for nothing, and the server may not know yet what has just been read.
     addUpTeam(getCurrentTeamId(state)),

@@ -3,14 +3,14 @@ import {
   makeGroupMessageVisibleIfNecessary,
   makeOutsideChannelVisibleIfNecessary,
 } from "@/actions/channels/conversation_visibility";
-import { addUpTeam, countNow } from "@/actions/channels/late_counts";
+import { addUpTeam, countAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { type AsyncOperation, logError } from "@/actions/conventions";
 import { extendLastLoad } from "@/actions/posts/channel_posts";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
 import type { EventData, WebSocketMessage } from "@/client/websocket_client";
-import { getUserIdFromChannelName } from "@/model/channels/channel_utils";
+import { getUserIdFromChannelName, isPostCounted } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import { isFromWebhook, isPostEphemeral, isSystemMessage, shouldIgnorePost } from "@/model/posts/post_utils";
@@ -40,25 +40,33 @@ const storeLivePost = (state: StoreState, post: PostRecord) =>
     },
   ]);
 
-function countLivePost(post: PostRecord, { team_id, mentions }: EventData): Operation {
+/** Counts a post once, though it may have been announced before, or be part of what was loaded. */
+function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHeld: boolean): Operation {
   return (dispatch, getState) => {
     const state = getState();
     const channelId = post.channel_id;
+    const channel = getAllChannels(state)[channelId];
     const isMine = post.user_id === getCurrentUserId(state) && !isSystemMessage(post) && !isFromWebhook(post);
-    if (isMine && !getMyChannelMemberships(state)[channelId]) {
+    const isMember = getMyChannelMemberships(state)[channelId] !== undefined;
+    if (!channel || !isMember) {
+      countAfterLoads(channelId);
+    }
+    if (isMine && !isMember) {
       dispatch(followReading(channelId));
       return;
     }
     const isSeen = isMine || (channelId === getCurrentChannelId(state) && getAppState() === "active");
-    const isCounted = post.create_at <= (getAllChannels(state)[channelId]?.last_post_at ?? 0);
+    const isCounted = channel ? isPostCounted(channel, post.create_at) : isHeld;
     // Even a seen post counts, or it would be news as soon as the server sends the channel again.
-    const calls = isSeen ? [] : parseJson(String(mentions));
-    if (isCounted) {
-      // That was in an answer which told the team nothing.
-      dispatch(addUpTeam(getCurrentTeamId(state)));
-    } else {
-      dispatch(markChannelAsUnread(String(team_id), channelId, calls));
+    const calls: string[] = isSeen ? [] : (parseJson(String(mentions)) ?? []);
+    if (!isCounted) {
+      dispatch(markChannelAsUnread(String(team_id), channelId, calls, post.create_at));
+    } else if (channel && calls.includes(getCurrentUserId(state))) {
+      // The answer that had the post need not have known of the mention.
+      void dispatch(getChannelAndMyMember(channelId));
     }
+    // Both may have been loaded at different times.
+    dispatch(addUpTeam(getCurrentTeamId(state)));
     if (isSeen) {
       // Who writes has read; the server knows that by itself.
       dispatch(markChannelViewedAndRead(channelId, null, !isMine));
@@ -94,10 +102,11 @@ export function handleNewPost({ data }: Pick<WebSocketMessage, "data">): AsyncOp
     if (post.root_id && !getPost(getState(), post.root_id)) {
       dispatch(getPostThread(post.root_id));
     }
+    const isHeld = getPost(getState(), post.id) !== undefined;
     dispatch(storeLivePost(getState(), post));
     // The server counts neither comings and goings nor what it tells one user alone.
     if (!shouldIgnorePost(post) && !isPostEphemeral(post)) {
-      dispatch(countNow(post.channel_id, countLivePost(post, data)));
+      dispatch(countLivePost(post, data, isHeld));
     }
     dispatch(showConversation(post.channel_id, data));
     return { data: true };

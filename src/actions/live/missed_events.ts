@@ -1,8 +1,7 @@
 import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { loadProfilesForDirect } from "@/actions/channels/conversation_visibility";
-import { addUpTeam } from "@/actions/channels/late_counts";
-import { outdateMemberships } from "@/actions/channels/late_memberships";
+import { addUpTeam, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { insist } from "@/actions/live/insist";
 import { loseTeam } from "@/actions/live/live_events";
 import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
@@ -16,6 +15,7 @@ import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { RequestStatus } from "@/model/constants/request_status";
 import {
+  getAllChannels,
   getCurrentChannelId,
   getCurrentTeamId,
   getCurrentUserId,
@@ -82,10 +82,23 @@ function reloadChannels(teamId: string): Operation<Promise<void>> {
   };
 }
 
+/** What the user has read in other teams while the server could not be told of it. */
+function reloadReadElsewhere(teamId: string): Operation {
+  return (dispatch, getState) => {
+    const channels = getAllChannels(getState());
+    for (const { channel_id, is_untold } of Object.values(getMyChannelMemberships(getState()))) {
+      const isElsewhere = ![teamId, ""].includes(channels[channel_id]?.team_id ?? "");
+      if (is_untold && isElsewhere) {
+        dispatch(insist(getChannelAndMyMember(channel_id)));
+      }
+    }
+  };
+}
+
 /** The two answers may differ by what has happened between them. */
 function reloadCounts(teamId: string): Operation<Promise<void>> {
   return async (dispatch) => {
-    outdateMemberships();
+    dispatch(reloadReadElsewhere(teamId));
     await Promise.all([dispatch(reloadChannels(teamId)), dispatch(insist(getMyTeamUnreads()))]);
     dispatch(addUpTeam(teamId));
     dispatch(readCurrentChannel());
@@ -114,7 +127,9 @@ export function doFirstConnect(time: number): Operation {
   return (dispatch, getState) => {
     const state = getState();
     const teamId = getCurrentTeamId(state);
+    dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
     dispatch(reloadPeople());
+    dispatch(insist(getMe()));
     if (state.websocket.lastConnectAt > 0) {
       dispatch(reloadStatuses());
       dispatch(reloadRoles());
@@ -128,7 +143,6 @@ export function doFirstConnect(time: number): Operation {
       dispatch(reloadMemberships(teamId));
     }
     dispatch(reloadCurrentPosts());
-    dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
   };
 }
 
@@ -137,6 +151,7 @@ export function doReconnect(time: number): Operation {
   return (dispatch, getState) => {
     const state = getState();
     const teamId = getCurrentTeamId(state);
+    dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
     if (teamId) {
       dispatch(reloadStatuses([getCurrentUserId(state), ...getVisibleTeammate(state)]));
       dispatch(reloadCounts(teamId));
@@ -150,6 +165,5 @@ export function doReconnect(time: number): Operation {
     }
     dispatch(reloadPeople());
     dispatch(reloadRoles());
-    dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
   };
 }

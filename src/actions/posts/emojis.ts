@@ -7,6 +7,7 @@ import { EmojiIndicesByAlias } from "@/model/emojis/emoji_data";
 import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
 import { isMinimumServerVersion } from "@/model/server_version";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
+import type { ReportedError } from "@/model/types/errors";
 import { getUsers } from "@/selectors/common";
 import * as selectors from "@/selectors/emojis";
 import { EmojiTypes } from "@/state/action_types/emojis";
@@ -37,12 +38,12 @@ export function getCustomEmojiByName(name: string): AsyncOperation<Partial<Custo
       callServer({
         call: () => Vadivi4.getCustomEmojiByName(name),
         records: (data) => [{ type: EmojiTypes.RECEIVED_CUSTOM_EMOJI, data }],
+        failureRecords: (error: ReportedError) =>
+          error.status_code === 404 ? [{ type: EmojiTypes.CUSTOM_EMOJI_DOES_NOT_EXIST, data: name }] : [],
         isSilent: true,
       }),
     );
-    if (result.error?.status_code === 404) {
-      dispatch({ type: EmojiTypes.CUSTOM_EMOJI_DOES_NOT_EXIST, data: name });
-    } else if (result.error && !session.aborted) {
+    if (result.error && result.error.status_code !== 404 && !session.aborted) {
       dispatch(logError(result.error));
     }
     return result;

@@ -1,5 +1,5 @@
 import { type AsyncOperation, bindClientFunc, callServer, type RefusalHandler } from "@/actions/conventions";
-import { askForPost } from "@/actions/late_answers";
+import { openQuestion } from "@/actions/late_answers";
 import { getNextPostTime } from "@/actions/posts/next_post_time";
 import { postDeleted, postRemoved, receivedNewPost, receivedPost } from "@/actions/posts/post_records";
 import { getPostsAround } from "@/actions/posts/received_posts";
@@ -15,7 +15,6 @@ import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getPost, isPostIdSending } from "@/selectors/posts";
 import { FileTypes } from "@/state/action_types/files";
 import { PostTypes } from "@/state/action_types/posts";
-import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { generateId } from "@/utils/generate_id";
@@ -61,8 +60,7 @@ function makePendingPost(state: StoreState, written: WrittenPost, files: FileInf
 }
 
 /** The server gives the post its id and its time. */
-const sendPost = ({ id: _pendingId, ...post }: PostRecord) =>
-  askForPost(() => Vadivi4.createPost({ ...post, create_at: 0 }));
+const sendPost = ({ id: _pendingId, ...post }: PostRecord) => Vadivi4.createPost({ ...post, create_at: 0 });
 
 const receivedSentPost = (post: PostRecord, files: FileInfoRecord[]): ActionRecord[] => [
   receivedPost(post),
@@ -95,14 +93,22 @@ export function createPost(written: WrittenPost, files: FileInfoRecord[] = []): 
     }
 
     const getPending = () => getPost(getState(), post.id);
+    const send = async () => {
+      const question = openQuestion(getState());
+      try {
+        return { question, sent: await sendPost(post) };
+      } finally {
+        question.close();
+      }
+    };
     dispatch({
       ...receivedNewPost(post),
       meta: {
         offline: {
           // Whoever has deleted the post while it waited doesn't want it sent.
-          effect: async () => getPending() && sendPost(post),
-          commit: (_success: boolean, sent: PostRecord | undefined) =>
-            sent && dispatch(batchActions(receivedSentPost(sent, attached))),
+          effect: async () => getPending() && send(),
+          commit: (_success: boolean, answer: Awaited<ReturnType<typeof send>> | undefined) =>
+            answer && dispatch(answer.question.answer(receivedSentPost(answer.sent, attached), getState())),
           maxRetry: 0,
           offlineRollback: true,
           rollback(_success: boolean, error: ReportedError) {
@@ -202,7 +208,7 @@ export function deletePost(
 }
 
 export const editPost = bindClientFunc({
-  clientFunc: (post: Parameters<typeof Vadivi4.patchPost>[0]) => askForPost(() => Vadivi4.patchPost(post)),
+  clientFunc: Vadivi4.patchPost,
   family: "EDIT_POST",
   received: PostTypes.RECEIVED_POST,
 });
@@ -211,8 +217,9 @@ const setPinned = (call: (postId: string) => Promise<unknown>, is_pinned: boolea
   callServer({
     call: () => call(postId),
     family: "EDIT_POST",
-    records: (_status, getState) => {
-      const post = getPost(getState(), postId);
+    // What has come since is newer.
+    records: (_status, _getState, asked) => {
+      const post = getPost(asked, postId);
       return post ? [replaceHeld(post, { ...post, is_pinned })] : [];
     },
   });

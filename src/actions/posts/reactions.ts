@@ -1,5 +1,4 @@
 import { type AsyncOperation, callServer, confirm } from "@/actions/conventions";
-import { askAboutReaction, type ReactionChange } from "@/actions/late_answers";
 import { getCustomEmojiByName, getCustomEmojisByName, systemEmojis } from "@/actions/posts/emojis";
 import { Vadivi4 } from "@/client/vadivi4";
 import { isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
@@ -12,42 +11,21 @@ import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-type Reaction = Pick<ReactionRecord, "user_id" | "post_id" | "emoji_name">;
-
-/** Stores what the user has changed, unless the live event was faster: then they may have thought better of it since. */
-function changeReaction<Reply>(
-  postId: string,
-  emoji_name: string,
-  ask: (reaction: Reaction) => Promise<Reply>,
-  toChange: (reaction: Reaction, reply: Reply) => ReactionChange,
-) {
-  let change: ReactionChange | undefined;
-  return callServer({
-    call: async (_dispatch, getState) => {
-      const reaction = { user_id: getCurrentUserId(getState()), post_id: postId, emoji_name };
-      const { answer, isKnown } = await askAboutReaction(reaction, () => ask(reaction));
-      change = isKnown ? undefined : toChange(reaction, answer);
-      return answer;
-    },
-    records: () => (change ? [change] : []),
-  });
-}
-
 export const addReaction = (postId: string, emojiName: string) =>
-  changeReaction(
-    postId,
-    emojiName,
-    ({ user_id }) => Vadivi4.addReaction(user_id, postId, emojiName),
-    (_reaction, data) => ({ type: PostTypes.RECEIVED_REACTION, data }),
-  );
+  callServer({
+    call: (_dispatch, getState) => Vadivi4.addReaction(getCurrentUserId(getState()), postId, emojiName),
+    records: (data) => [{ type: PostTypes.RECEIVED_REACTION, data }],
+  });
 
-export const removeReaction = (postId: string, emojiName: string) =>
-  changeReaction(
-    postId,
-    emojiName,
-    ({ user_id }) => confirm(Vadivi4.removeReaction(user_id, postId, emojiName)),
-    (data) => ({ type: PostTypes.REACTION_DELETED, data }),
-  );
+export const removeReaction = (postId: string, emoji_name: string) =>
+  callServer({
+    call: (_dispatch, getState) =>
+      confirm(Vadivi4.removeReaction(getCurrentUserId(getState()), postId, emoji_name)),
+    records: (_done, getState) => {
+      const data = { user_id: getCurrentUserId(getState()), post_id: postId, emoji_name };
+      return [{ type: PostTypes.REACTION_DELETED, data }];
+    },
+  });
 
 /** Whether there is anything left to ask the server about an emoji. */
 function isKnown(state: StoreState, name: string): boolean {

@@ -1,5 +1,4 @@
 import { type AsyncOperation, callServer } from "@/actions/conventions";
-import { askForPost, askForPosts } from "@/actions/late_answers";
 import { fitNewestPage, fitThread } from "@/actions/posts/loaded_lists";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import { receivedPost, receivedPosts } from "@/actions/posts/post_records";
@@ -14,7 +13,7 @@ const { POST_CHUNK_SIZE } = Posts;
 
 /** Asks for a list of posts and, beside storing it, for what its posts need. */
 const ask = (load: () => Promise<PostList>) => async (dispatch: Dispatch, getState: GetState) => {
-  const list = await askForPosts(load);
+  const list = await load();
   getProfilesAndStatusesForPosts(list.posts, dispatch, getState);
   return list;
 };
@@ -26,7 +25,7 @@ const loadPosts = (load: () => Promise<PostList>, place: (list: PostList) => Act
 export const getPost = (postId: string) =>
   callServer({
     call: async (dispatch, getState) => {
-      const post = await askForPost(() => Vadivi4.getPost(postId));
+      const post = await Vadivi4.getPost(postId);
       getProfilesAndStatusesForPosts([post], dispatch, getState);
       return post;
     },
@@ -49,29 +48,6 @@ export function getPostThread(rootId: string): AsyncOperation<PostList> {
   };
 }
 
-let questions = 0;
-const answeredQuestions = new Map<string, number>();
-
-/**
- * Of two answers about the newest posts, the older may come last and bring back what has been deleted in between.
- * Only another question helps then.
- */
-function loadNewest(channelId: string, load: AsyncOperation<PostList>): AsyncOperation<PostList> {
-  return async (dispatch) => {
-    questions += 1;
-    const question = questions;
-    const result = await dispatch(load);
-    if (!result.data) {
-      return result;
-    }
-    if (question < (answeredQuestions.get(channelId) ?? 0)) {
-      return dispatch(getPosts(channelId));
-    }
-    answeredQuestions.set(channelId, question);
-    return result;
-  };
-}
-
 export function getPosts(
   channelId: string,
   page = 0,
@@ -85,7 +61,7 @@ export function getPosts(
   if (!recent) {
     return load;
   }
-  return loadNewest(channelId, async (dispatch, getState) => {
+  return async (dispatch, getState) => {
     const heldBefore = getAllPosts(getState());
     const result = await dispatch(load);
     if (result.data) {
@@ -94,21 +70,18 @@ export function getPosts(
       );
     }
     return result;
-  });
+  };
 }
 
 export const getPostsSince = (channelId: string, since: number) =>
-  loadNewest(
-    channelId,
-    callServer({
-      call: ask(() => Vadivi4.getPostsSince(channelId, since)),
-      records: (data) => [
-        receivedPosts(data),
-        { type: PostTypes.RECEIVED_POSTS_SINCE, channelId, data },
-        { type: PostTypes.GET_POSTS_SINCE_SUCCESS },
-      ],
-    }),
-  );
+  callServer({
+    call: ask(() => Vadivi4.getPostsSince(channelId, since)),
+    records: (data) => [
+      receivedPosts(data),
+      { type: PostTypes.RECEIVED_POSTS_SINCE, channelId, data },
+      { type: PostTypes.GET_POSTS_SINCE_SUCCESS },
+    ],
+  });
 
 export const getPostsBefore = (
   channelId: string,

@@ -1,7 +1,7 @@
 import { getChannelMembers } from "@/actions/channels/channel_members";
-import { getChannelAndMyMember } from "@/actions/channels/channels";
+import { getChannelAndMyMember } from "@/actions/channels/late_counts";
+
 import { type AsyncOperation, callServer } from "@/actions/conventions";
-import { askForPosts } from "@/actions/late_answers";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import { receivedPosts } from "@/actions/posts/post_records";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -64,7 +64,7 @@ function fillResults({ family, request, ask, records }: ResultSearch) {
       newestSearch += 1;
       search = newestSearch;
       dispatch(request);
-      return loadRows(await askForPosts(ask), dispatch, getState);
+      return loadRows(await ask(), dispatch, getState);
     },
     records: (list) => [
       receivedPosts(list),
@@ -149,9 +149,7 @@ export const getFlaggedPosts = () =>
   callServer({
     call: async (dispatch, getState) => {
       const state = getState();
-      const flagged = await askForPosts(() =>
-        Vadivi4.getFlaggedPosts(getCurrentUserId(state), "", getCurrentTeamId(state)),
-      );
+      const flagged = await Vadivi4.getFlaggedPosts(getCurrentUserId(state), "", getCurrentTeamId(state));
       return loadRows(flagged, dispatch, getState);
     },
     family: "SEARCH_FLAGGED_POSTS",
@@ -160,8 +158,7 @@ export const getFlaggedPosts = () =>
 
 export const getPinnedPosts = (channelId: string) =>
   callServer({
-    call: async (dispatch, getState) =>
-      loadRows(await askForPosts(() => Vadivi4.getPinnedPosts(channelId)), dispatch, getState),
+    call: async (dispatch, getState) => loadRows(await Vadivi4.getPinnedPosts(channelId), dispatch, getState),
     family: "SEARCH_PINNED_POSTS",
     records: (pinned) => [
       { type: SearchTypes.RECEIVED_SEARCH_PINNED_POSTS, data: { channelId, pinned } },

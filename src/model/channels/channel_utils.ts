@@ -191,3 +191,11 @@ export function areChannelMentionsIgnored(
   }
   return userProps?.channel === "false";
 }
+
+/** Whether the channel's count includes the post of that time. */
+export const isPostCounted = ({ last_post_at, counted_posts = [] }: ChannelRecord, postedAt: number) =>
+  postedAt <= last_post_at || counted_posts.includes(postedAt);
+
+/** Of the two records the member's may be the newer one. */
+export const countUnread = (channel: ChannelRecord, member: ChannelMemberRecord): number =>
+  Math.max(channel.total_msg_count - member.msg_count, 0);

@@ -18,6 +18,8 @@ export interface ChannelRecord {
   delete_at: number;
   last_post_at: number;
   total_msg_count: number;
+  /** The times of the latest posts that have been counted here and came after `last_post_at`. */
+  counted_posts?: number[];
   scheme_id?: string;
   group_constrained?: boolean;
 }
@@ -38,6 +40,10 @@ export interface ChannelMemberRecord {
   /** How many of the channel's posts the user has seen. */
   msg_count: number;
   mention_count: number;
+  /** How many of them have been seen for certain, which answers on their way need not know. */
+  read_count?: number;
+  /** The server could not be told of the latest reading. */
+  is_untold?: boolean;
   /** Absent while the client knows only when the user last viewed the channel. */
   notify_props?: ChannelNotifyProps;
   last_update_at: number;

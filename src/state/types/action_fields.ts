@@ -161,8 +161,9 @@ export interface ActionFields {
   RECEIVED_CHANNEL_PROPS: Data<{ channel_id: string; notifyProps: ChannelNotifyProps }>;
   RECEIVED_CHANNEL_STATS: Data<ChannelStatsRecord>;
   RECEIVED_LAST_VIEWED_AT: Data<{ channel_id: string; last_viewed_at: number }>;
+  READING_UNTOLD: Data<string[]>;
   RECEIVED_TOTAL_CHANNEL_COUNT: Data<number>;
-  INCREMENT_TOTAL_MSG_COUNT: CounterChange;
+  INCREMENT_TOTAL_MSG_COUNT: Data<CounterChange["data"] & { postedAt?: number }>;
   INCREMENT_UNREAD_MSG_COUNT: Data<CounterChange["data"] & { onlyMentions?: boolean }>;
   DECREMENT_UNREAD_MSG_COUNT: CounterChange;
   INCREMENT_UNREAD_MENTION_COUNT: CounterChange;

@@ -39,7 +39,7 @@ export type ActionRecord<T extends ActionType = ActionType> =
 export interface BatchRecord {
   /** A label; nothing depends on it. */
   type: string;
-  meta: { batch: true };
+  meta: { batch: true; isAnswer?: true };
   payload: (ActionRecord | BatchRecord)[];
 }
 

@@ -50,11 +50,30 @@ function readTexts(received: ChannelRecord): ChannelRecord {
   return isOpenChannel(channel) || isPrivateChannel(channel) ? withDisplayName(channel) : channel;
 }
 
-/** New posts change a channel's counts, but not the time of its last change: what is newer of the two is told apart. */
+/** What the server has counted, without what has been counted here since. */
+const getServerCount = ({ total_msg_count, counted_posts = [] }: ChannelRecord) =>
+  total_msg_count - counted_posts.length;
+
+/**
+ * New posts change a channel's count, but not the time of its last change: what is newer of the two is told apart. The
+ * posts that have come since the server counted are added.
+ */
 function mergeChannel(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
-  const { total_msg_count, last_post_at } = received.last_post_at < held.last_post_at ? held : received;
-  return { ...keepNewer(held, keepName(held, received)), total_msg_count, last_post_at };
+  const { counted_posts: _, ...newest } = keepNewer(held, keepName(held, received));
+  const counted = received.last_post_at < held.last_post_at ? held : received;
+  const { last_post_at } = counted;
+  const later = held.counted_posts?.filter((time) => time > last_post_at) ?? [];
+  const total_msg_count = getServerCount(counted) + later.length;
+  return { ...newest, last_post_at, total_msg_count, ...(later.length > 0 && { counted_posts: later }) };
 }
+
+/** Answers to what was asked longer ago don't come any more. */
+const LONGEST_QUESTION_MS = 60_000;
+
+const addTime = (times: readonly number[] = [], added: number) => [
+  ...times.filter((time) => time > added - LONGEST_QUESTION_MS),
+  added,
+];
 
 const receiveChannels = (state: Channels, { data }: { data: ChannelRecord[] }) =>
   withItems(state, data.map(readTexts), getId, mergeChannel);
@@ -75,10 +94,11 @@ const channels = createReducer(NO_CHANNELS, {
     updateEntry(state, channelId, (channel) => ({ ...channel, purpose })),
   [ChannelTypes.UPDATED_CHANNEL_SCHEME]: (state, { data: { channelId, schemeId } }) =>
     updateEntry(state, channelId, (channel) => ({ ...channel, scheme_id: schemeId })),
-  [ChannelTypes.INCREMENT_TOTAL_MSG_COUNT]: (state, { data: { channelId, amount } }) =>
+  [ChannelTypes.INCREMENT_TOTAL_MSG_COUNT]: (state, { data: { channelId, amount, postedAt } }) =>
     updateEntry(state, channelId, (channel) => ({
       ...channel,
       total_msg_count: channel.total_msg_count + amount,
+      ...(postedAt && { counted_posts: addTime(channel.counted_posts, postedAt) }),
     })),
   [ChannelTypes.LEAVE_CHANNEL]: (state, { data }) =>
     data.type === General.PRIVATE_CHANNEL ? withoutKey(state, data.id) : state,
@@ -115,9 +135,19 @@ function withMembership(
   return withEntry(state, channelId, { ...membership, ...fields });
 }
 
-function countSeenPosts(state: MyMembers, channelId: string, amount: number): MyMembers {
-  return updateEntry(state, channelId, (member) => ({ ...member, msg_count: member.msg_count + amount }));
+/** What has been read stays read, though the answer may know nothing of it. */
+function mergeMember(held: ChannelMemberRecord, received: ChannelMemberRecord): ChannelMemberRecord {
+  const { read_count = 0, mention_count, last_viewed_at, is_untold } = held;
+  if (read_count === 0) {
+    return received;
+  }
+  return received.msg_count < read_count
+    ? { ...received, msg_count: read_count, mention_count, last_viewed_at, read_count, is_untold }
+    : { ...received, read_count };
 }
+
+const receiveMyMembers = (state: MyMembers, members: ChannelMemberRecord[]) =>
+  withItems(state, members, getChannelId, mergeMember);
 
 function countMentions(state: MyMembers, channelId: string, amount: number): MyMembers {
   return updateEntry(state, channelId, (member) => ({
@@ -131,20 +161,30 @@ function countMentions(state: MyMembers, channelId: string, amount: number): MyM
  * does a new post where only mentions make the channel unread.
  */
 const myMembers = createReducer(NO_MEMBERSHIPS, {
-  [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER]: (state, { data }) => withItems(state, [data], getChannelId),
+  [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER]: (state, { data }) => receiveMyMembers(state, [data]),
   [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBERS]: (state, { data, remove = [] }) => {
     const received = new Set(data.map(getChannelId));
     const left = remove.filter((channelId) => !received.has(channelId));
-    return withItems(withoutKeys(state, left), data, getChannelId);
+    return receiveMyMembers(withoutKeys(state, left), data);
   },
   [ChannelTypes.RECEIVED_CHANNEL_PROPS]: (state, { data }) =>
     withMembership(state, data.channel_id, { notify_props: data.notifyProps }),
   [ChannelTypes.RECEIVED_LAST_VIEWED_AT]: (state, { data: { channel_id, last_viewed_at } }) =>
     withMembership(state, channel_id, { last_viewed_at }),
   [ChannelTypes.INCREMENT_UNREAD_MSG_COUNT]: (state, { data: { channelId, amount, onlyMentions } }) =>
-    onlyMentions ? countSeenPosts(state, channelId, amount) : state,
+    onlyMentions
+      ? updateEntry(state, channelId, (member) => ({ ...member, msg_count: member.msg_count + amount }))
+      : state,
   [ChannelTypes.DECREMENT_UNREAD_MSG_COUNT]: (state, { data: { channelId, amount } }) =>
-    countSeenPosts(state, channelId, amount),
+    updateEntry(state, channelId, (member) => {
+      const count = member.msg_count + amount;
+      return { ...member, msg_count: count, read_count: count };
+    }),
+  [ChannelTypes.READING_UNTOLD]: (state, { data }) =>
+    data.reduce(
+      (members, channelId) => updateEntry(members, channelId, (member) => ({ ...member, is_untold: true })),
+      state,
+    ),
   [ChannelTypes.INCREMENT_UNREAD_MENTION_COUNT]: (state, { data: { channelId, amount } }) =>
     countMentions(state, channelId, amount),
   [ChannelTypes.DECREMENT_UNREAD_MENTION_COUNT]: (state, { data: { channelId, amount } }) =>

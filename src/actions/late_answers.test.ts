@@ -1,0 +1,348 @@
+import { afterEach, expect, test, vi } from "vitest";
+
+import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
+import type { AsyncOperation } from "@/actions/conventions";
+import { handleEvent } from "@/actions/live/live_events";
+import { getChatAccessRulesByIds } from "@/actions/people/chat_access_rules";
+import { getMe, getProfilesByIds, getProfilesInChannel, getStatusesByIds } from "@/actions/people/users";
+import { getCustomEmojiByName } from "@/actions/posts/emojis";
+import { pinPost, unpinPost } from "@/actions/posts/posts";
+import { getReactionsForPost } from "@/actions/posts/reactions";
+import { getPosts } from "@/actions/posts/received_posts";
+import { getPinnedPosts } from "@/actions/search/search";
+import { getMyPreferences } from "@/actions/session/preferences";
+import { getRolesByNames } from "@/actions/session/roles";
+import { getClientConfig } from "@/actions/session/server";
+import { getMyTeamMembers, getMyTeams } from "@/actions/teams/teams";
+import { Vadivi4 } from "@/client/vadivi4";
+import type { WebSocketMessage } from "@/client/websocket_client";
+import {
+  buildChannel,
+  buildChannelMember,
+  buildPost,
+  buildTeam,
+  buildTeamMember,
+  buildUser,
+} from "@/state/seed_state";
+import type { EntitiesState } from "@/state/types/store";
+import { createTestStore, stubServer } from "@/testing/test_store";
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  Vadivi4.endSession();
+});
+
+const me = buildUser({ id: "me" });
+const crew = buildTeam({ id: "crew" });
+const deck = buildChannel({ id: "deck", team_id: "crew" });
+const post = buildPost({ id: "p1", channel_id: "deck", user_id: "me", metadata: { reactions: [] } });
+const smile = { user_id: "me", post_id: "p1", emoji_name: "smile", create_at: 1 };
+const flag = { user_id: "me", category: "favorite_channel", name: "deck", value: "true" };
+const role = { id: "r1", name: "crew_user", permissions: ["old"] };
+const listOf = (...posts: (typeof post)[]) => ({
+  order: posts.map(({ id }) => id),
+  posts: Object.fromEntries(posts.map((each) => [each.id, each])),
+});
+
+interface Row {
+  event: string;
+  data: WebSocketMessage["data"];
+  broadcast?: WebSocketMessage["broadcast"];
+  /** What the user's app has just asked, and all answers as they were before the event. */
+  question: AsyncOperation<unknown>;
+  old: Record<string, unknown>;
+  /** Answers to what the event makes the app ask besides. */
+  later?: Record<string, unknown>;
+  read: (entities: EntitiesState) => unknown;
+  expected: unknown;
+}
+
+const CHANNELS = "GET /users/me/teams/crew/channels";
+const MEMBERS = "GET /users/me/teams/crew/channels/members";
+const loadChannels = {
+  question: fetchMyChannelsAndMembers("crew"),
+  old: { [CHANNELS]: [deck], [MEMBERS]: [buildChannelMember({ channel_id: "deck" })] },
+};
+const loadPosts = {
+  question: getPosts("deck"),
+  old: { "GET /channels/deck/posts?page=0&per_page=60": listOf(post) },
+};
+const loadTeams = { question: getMyTeams(), old: { "GET /users/me/teams": [crew] } };
+const loadMemberships = {
+  question: getMyTeamMembers(),
+  old: { "GET /users/me/teams/members": [buildTeamMember({ team_id: "crew" })] },
+};
+const loadRoles = { question: getRolesByNames(["crew_user"]), old: { "POST /roles/names": [role] } };
+const loadPreferences = { question: getMyPreferences(), old: { "GET /users/me/preferences": [flag] } };
+const loadRules = {
+  question: getChatAccessRulesByIds(["eve"]),
+  old: { "POST /users/me/rules/ids": [{ outside_user_id: "eve", mode: 0, presence: 0 }] },
+};
+
+const rows: Row[] = [
+  {
+    event: "post_edited",
+    data: { post: JSON.stringify({ ...post, message: "New", update_at: 2 }) },
+    ...loadPosts,
+    read: ({ posts }) => posts.posts.p1?.message,
+    expected: "New",
+  },
+  {
+    event: "post_deleted",
+    data: { post: JSON.stringify(post) },
+    ...loadPosts,
+    read: ({ posts }) => Object.values(posts.posts).filter(({ state }) => !state),
+    expected: [],
+  },
+  {
+    event: "post_edited",
+    data: { post: JSON.stringify({ ...post, is_pinned: true, update_at: 2 }) },
+    question: getPinnedPosts("deck"),
+    old: { "GET /channels/deck/pinned": listOf() },
+    read: ({ search }) => search.pinned.deck,
+    expected: ["p1"],
+  },
+  {
+    event: "reaction_added",
+    data: { reaction: JSON.stringify(smile) },
+    ...loadPosts,
+    read: ({ posts }) => Object.keys(posts.reactions.p1 ?? {}),
+    expected: ["me-smile"],
+  },
+  {
+    event: "reaction_removed",
+    data: { reaction: JSON.stringify(smile) },
+    question: getReactionsForPost("p1"),
+    old: { "GET /posts/p1/reactions": [smile] },
+    read: ({ posts }) => Object.keys(posts.reactions.p1 ?? {}),
+    expected: [],
+  },
+  {
+    event: "emoji_added",
+    data: { emoji: JSON.stringify({ id: "e1", name: "anchor" }) },
+    question: getCustomEmojiByName("anchor"),
+    old: { "GET /emoji/name/anchor": undefined },
+    read: ({ emojis }) => [...emojis.nonExistentEmoji],
+    expected: [],
+  },
+  {
+    event: "channel_updated",
+    data: { channel: JSON.stringify({ ...deck, header: "New", update_at: 2 }) },
+    ...loadChannels,
+    read: ({ channels }) => channels.channels.deck?.header,
+    expected: "New",
+  },
+  {
+    event: "channel_deleted",
+    data: { channel_id: "deck", team_id: "crew", delete_at: 2 },
+    broadcast: { team_id: "crew" },
+    ...loadChannels,
+    read: ({ channels }) => channels.channels.deck?.delete_at,
+    expected: 2,
+  },
+  {
+    event: "channel_member_updated",
+    data: {
+      channelMember: JSON.stringify(
+        buildChannelMember({ channel_id: "deck", notify_props: { mark_unread: "mention" } }),
+      ),
+    },
+    ...loadChannels,
+    read: ({ channels }) => channels.myMembers.deck?.notify_props?.mark_unread,
+    expected: "mention",
+  },
+  {
+    event: "user_removed",
+    data: { channel_id: "deck", user_id: "me" },
+    broadcast: { user_id: "me" },
+    ...loadChannels,
+    read: ({ channels }) => Object.keys(channels.myMembers),
+    expected: [],
+  },
+  {
+    event: "user_added",
+    data: { user_id: "me", team_id: "crew" },
+    broadcast: { channel_id: "galley" },
+    ...loadChannels,
+    later: {
+      "GET /channels/galley": buildChannel({ id: "galley", team_id: "crew" }),
+      "GET /channels/galley/members/me": buildChannelMember({ channel_id: "galley" }),
+    },
+    read: ({ channels }) => Object.keys(channels.myMembers).sort(),
+    expected: ["deck", "galley"],
+  },
+  {
+    event: "user_removed",
+    data: { channel_id: "deck", user_id: "eve" },
+    broadcast: { channel_id: "deck" },
+    question: getProfilesInChannel("deck"),
+    old: { "GET /users?in_channel=deck&page=0&per_page=100&sort=": [buildUser({ id: "eve" })] },
+    read: ({ users }) => [...(users.profilesInChannel.deck ?? [])],
+    expected: [],
+  },
+  {
+    event: "update_team",
+    data: { team: JSON.stringify({ ...crew, display_name: "New" }) },
+    ...loadTeams,
+    read: ({ teams }) => teams.teams.crew?.display_name,
+    expected: "New",
+  },
+  {
+    event: "leave_team",
+    data: { user_id: "me", team_id: "crew" },
+    ...loadMemberships,
+    read: ({ teams }) => Object.keys(teams.myMembers),
+    expected: [],
+  },
+  {
+    event: "added_to_team",
+    data: { user_id: "me", team_id: "cooks" },
+    ...loadMemberships,
+    later: {
+      "GET /users/me/teams/members": ["crew", "cooks"].map((team_id) => buildTeamMember({ team_id })),
+    },
+    read: ({ teams }) => Object.keys(teams.myMembers),
+    expected: ["crew", "cooks"],
+  },
+  {
+    event: "user_updated",
+    data: { user: { ...buildUser({ id: "eve" }), nickname: "New", update_at: 2 } },
+    question: getProfilesByIds(["eve"]),
+    old: { "POST /users/ids": [buildUser({ id: "eve" })] },
+    read: ({ users }) => users.profiles.eve?.nickname,
+    expected: "New",
+  },
+  {
+    event: "user_updated",
+    data: { user: { ...me, update_at: 2 } },
+    question: getMe(),
+    old: { "GET /users/me": me },
+    later: { "GET /users/me": { ...me, nickname: "New", update_at: 2 } },
+    read: ({ users }) => users.profiles.me?.nickname,
+    expected: "New",
+  },
+  {
+    event: "status_change",
+    data: { user_id: "eve", status: "dnd" },
+    question: getStatusesByIds(["eve"]),
+    old: { "POST /users/status/ids": [{ user_id: "eve", status: "online" }] },
+    read: ({ users }) => users.statuses.eve,
+    expected: "dnd",
+  },
+  {
+    event: "role_updated",
+    data: { role: JSON.stringify({ ...role, permissions: ["new"] }) },
+    ...loadRoles,
+    read: ({ roles }) => roles.roles.crew_user?.permissions,
+    expected: ["new"],
+  },
+  {
+    event: "role_removed",
+    data: { role: JSON.stringify(role) },
+    ...loadRoles,
+    read: ({ roles }) => Object.keys(roles.roles),
+    expected: [],
+  },
+  {
+    event: "preferences_changed",
+    data: { preferences: JSON.stringify([{ ...flag, value: "false" }]) },
+    ...loadPreferences,
+    read: ({ preferences }) => Object.values(preferences.myPreferences).map(({ value }) => value),
+    expected: ["false"],
+  },
+  {
+    event: "preferences_deleted",
+    data: { preferences: JSON.stringify([flag]) },
+    ...loadPreferences,
+    read: ({ preferences }) => Object.keys(preferences.myPreferences),
+    expected: [],
+  },
+  {
+    event: "config_changed",
+    data: { config: { SiteName: "New" } },
+    question: getClientConfig(),
+    old: { "GET /config/client?format=old": { SiteName: "Old" } },
+    read: ({ general }) => general.config.SiteName,
+    expected: "New",
+  },
+  {
+    event: "outside_mode_change",
+    data: { otherUser: "eve", mode: 1 },
+    ...loadRules,
+    read: ({ chataccessrules }) => chataccessrules.eve?.mode,
+    expected: 1,
+  },
+  {
+    event: "outside_presence_change",
+    data: { outside_user_id: "eve", presence: 1 },
+    ...loadRules,
+    read: ({ chataccessrules }) => chataccessrules.eve?.presence,
+    expected: 1,
+  },
+];
+
+/** Holds the first answers back until they are released; what is asked later is answered at once. */
+function stubLateServer(old: Row["old"], later: Row["later"] = {}) {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const asked = new Set<string>();
+  const toAnswer = (body: unknown) =>
+    body === undefined ? { status: 404, body: { status_code: 404 } } : { body };
+  stubServer(
+    Object.fromEntries(
+      Object.keys({ ...old, ...later }).map((request) => [
+        request,
+        async () => {
+          const isFirst = request in old && !asked.has(request);
+          asked.add(request);
+          await (isFirst && released);
+          return toAnswer((isFirst ? old : later)[request]);
+        },
+      ]),
+    ),
+  );
+  return release;
+}
+
+function openTeam() {
+  const store = createTestStore();
+  Vadivi4.serverVersion = "5.20.0";
+  store.dispatch({ type: "RECEIVED_ME", data: me });
+  store.dispatch({ type: "SELECT_TEAM", data: "crew" });
+  return store;
+}
+
+test.each(rows)("$event is not undone by an answer that was asked for before", async (row) => {
+  const { event, data, broadcast = {}, question, old, later, read, expected } = row;
+  const store = openTeam();
+  stubLateServer(old)();
+  await store.dispatch(question);
+  expect(read(store.getState().entities)).not.toEqual(expected);
+
+  // Whether or not anything is held of it before.
+  for (const { dispatch, getState } of [store, openTeam()]) {
+    const answer = stubLateServer(old, later);
+    const asked = dispatch(question);
+    await dispatch(handleEvent({ seq: 1, event, data, broadcast }));
+    answer();
+    await asked;
+    expect(read(getState().entities)).toEqual(expected);
+  }
+});
+
+test.each([
+  ["pin", "unpin", pinPost, unpinPost, []],
+  ["unpin", "pin", unpinPost, pinPost, ["p1"]],
+])("a late answer to %s does not undo %s", async (first, _second, change, changeBack, expected) => {
+  const { dispatch, getState } = openTeam();
+  dispatch({ type: "RECEIVED_POST", data: { ...post, is_pinned: first === "unpin" } });
+  const answer = stubLateServer({ [`POST /posts/p1/${first}`]: {} }, { [`POST /posts/p1/${_second}`]: {} });
+  const asked = dispatch(change("p1"));
+  await dispatch(changeBack("p1"));
+  answer();
+  await asked;
+  const { posts, search } = getState().entities;
+  expect([posts.posts.p1?.is_pinned, search.pinned.deck]).toEqual([expected.length > 0, expected]);
+});
