@@ -153,3 +153,17 @@ test.each([
     }),
   );
 });
+
+test("a session that has ended is looked up for no reminder", async () => {
+  await session.run(setDeviceToken("android_rn:1"));
+  await session.signIn();
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  session.store.dispatch(actions.scheduleExpiredNotification(getFormatter("en")));
+  await session.run(actions.logout());
+  await session.store.whenPurged();
+  await session.signIn();
+  vi.advanceTimersByTime(10_000);
+  vi.useRealTimers();
+  await session.run(actions.loadMe());
+  expect(await session.server.requests({ path: "/users/*/sessions" })).toEqual([]);
+});

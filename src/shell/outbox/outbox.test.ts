@@ -175,6 +175,20 @@ test("a logout empties the queue for good", async () => {
   expect(log).toEqual(["of the next user: stored"]);
 });
 
+test("a retry that is waiting when its user signs out doesn't hurry the next one's", async () => {
+  const { store, queue, end, sent } = await setUp();
+  queue("of the first user");
+  await end({ error: {} });
+  await vi.advanceTimersByTimeAsync(900);
+  store.dispatch({ type: "LOGOUT_SUCCESS" });
+  queue("of the next user");
+  await end({ error: {} });
+  await vi.advanceTimersByTimeAsync(900);
+  expect(sent()).toEqual(["of the first user", "of the next user"]);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(sent()).toHaveLength(3);
+});
+
 test("a session that turns out to have expired ends, and nothing more is sent in it", async () => {
   const { store, log, queue, end, sent } = await setUp();
   store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "me" }) });
