@@ -1,8 +1,11 @@
 import { beforeEach, expect, test, vi } from "vitest";
 
 import {
+  endFormerSessions,
+  findNewUser,
   getAppCredentials,
   getCurrentServerUrl,
+  leaveSession,
   removeAppCredentials,
   setAppCredentials,
 } from "@/client/credentials";
@@ -10,19 +13,36 @@ import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { StoredCredentials } from "@/platform/storage/types/credential_store";
 
-const { kept, values } = vi.hoisted(() => ({
+const { kept, former, values, request } = vi.hoisted(() => ({
   kept: new Map<string, StoredCredentials>(),
+  former: new Map<string, StoredCredentials>(),
   values: new Map<string, string>(),
+  request: vi.fn(),
 }));
 
-vi.mock("@/platform/storage/credential_store", () => ({
-  getInternetCredentials: async (server: string) => kept.get(server),
-  setInternetCredentials: async (server: string, credentials: StoredCredentials) =>
-    void kept.set(server, credentials),
-  removeInternetCredentials: async (server: string) => void kept.delete(server),
-  getGenericCredentials: async () => kept.get("generic"),
-  removeGenericCredentials: async () => void kept.delete("generic"),
-}));
+vi.mock("@/platform/storage/credential_store", () => {
+  function moveAside(server: string) {
+    const credentials = kept.get(server);
+    if (credentials) {
+      former.set(credentials.password, credentials);
+    }
+  }
+  return {
+    getInternetCredentials: async (server: string) => kept.get(server),
+    setInternetCredentials: async (server: string, credentials: StoredCredentials) => {
+      moveAside(server);
+      kept.set(server, credentials);
+    },
+    removeInternetCredentials: async (server: string) => {
+      moveAside(server);
+      kept.delete(server);
+    },
+    getFormerCredentials: async () => new Map(former),
+    forgetFormerCredentials: async (_server: string, key: string) => void former.delete(key),
+    getGenericCredentials: async () => kept.get("generic"),
+    removeGenericCredentials: async () => void kept.delete("generic"),
+  };
+});
 
 vi.mock("@/platform/storage/key_value_store", () => ({
   keyValueStore: {
@@ -32,13 +52,29 @@ vi.mock("@/platform/storage/key_value_store", () => ({
   },
 }));
 
+vi.mock("@/platform/storage/note_store", () => ({
+  notes: {
+    read: async () => new Map(values),
+    write: async (name: string, text: string) => void values.set(name, text),
+    addListener: () => {},
+  },
+}));
+
+vi.mock("@/platform/network/http", () => ({ request }));
+
 const SERVER = "https://chat.test";
 
 const client = () => [Vadivi4.getUrl(), Vadivi4.userId, Vadivi4.getToken(), ProcessFlags.deviceToken];
 
+/** The sessions that the server was told to end, and whether its answer could clear the browser's cookies. */
+const ended = () =>
+  request.mock.calls.map(([, { headers, credentials }]) => `${headers.Authorization} ${credentials}`);
+
 beforeEach(() => {
   kept.clear();
+  former.clear();
   values.clear();
+  request.mockReset().mockResolvedValue({ ok: true, status: 200 });
   Vadivi4.endSession();
   ProcessFlags.deviceToken = undefined;
 });
@@ -56,7 +92,8 @@ test("a session outlives the process, until it is removed", async () => {
   const removed = removeAppCredentials();
   expect(client().slice(0, 3)).toEqual(["", "", ""]);
   await removed;
-  expect([...kept, ...values]).toEqual([]);
+  expect([...kept, ...former, ...values]).toEqual([["session", ""]]);
+  expect(ended()).toEqual(["BEARER secret include"]);
   expect(await getAppCredentials()).toBeUndefined();
 });
 
@@ -71,13 +108,58 @@ test("what a quick new sign-in stores and sets is not removed with the old sessi
   expect(await getCurrentServerUrl()).toBe(SERVER);
 });
 
-test("a page that learns late of a logout leaves the next user signed in", async () => {
-  setAppCredentials("", "ada", "old", SERVER);
+/** What another page does, which shares the storage and nothing else. */
+async function onOtherPage<Result>(work: (page: typeof import("@/client/credentials")) => Promise<Result>) {
+  vi.resetModules();
+  return work(await import("@/client/credentials"));
+}
+
+test("a page whose session has ended leaves the one that holds by now, and ends its own for all", async () => {
+  await setAppCredentials("", "ada", "old", SERVER);
+  expect(await findNewUser()).toBeUndefined();
+  await onOtherPage((page) => page.setAppCredentials("", "bob", "new", SERVER));
+  expect(await findNewUser()).toBe("bob");
+  expect(await leaveSession()).toBe("bob");
+  expect(Vadivi4.getToken()).toBe("");
+  expect(ended()).toEqual(["BEARER old omit"]);
+
   await getAppCredentials();
-  kept.set(SERVER, { username: ", bob", password: "new" });
+  expect(await leaveSession()).toBeUndefined();
+  expect(await onOtherPage((page) => page.getAppCredentials())).toBeUndefined();
+});
+
+test("a logout ends all sessions of the device, also those that it has replaced", async () => {
+  await setAppCredentials("", "ada", "first", SERVER);
+  await getAppCredentials();
+  await onOtherPage((page) => page.setAppCredentials("", "ada", "second", SERVER));
+  expect(await findNewUser()).toBe("ada");
+  expect(ended()).toEqual([]);
   await removeAppCredentials();
-  expect(Vadivi4.getUrl()).toBe("");
-  expect(await getAppCredentials()).toMatchObject({ username: ", bob" });
+  expect(ended()).toEqual(["BEARER first include", "BEARER second include"]);
+  expect([...kept, ...former]).toEqual([]);
+  expect(await findNewUser()).toBeUndefined();
+});
+
+test.each([
+  ["can't be reached", () => Promise.reject(new Error("Network request failed"))],
+  ["fails", async () => ({ ok: false, status: 502 })],
+])("a server that %s hears of the logout later", async (token, answer) => {
+  await setAppCredentials("", "ada", token, SERVER);
+  await getAppCredentials();
+  request.mockImplementation(answer);
+  await removeAppCredentials();
+  expect(former.size).toBe(1);
+  request.mockReset().mockResolvedValue({ ok: false, status: 401 });
+  await endFormerSessions(SERVER);
+  expect(ended()).toEqual([`BEARER ${token} include`]);
+  expect(former.size).toBe(0);
+});
+
+test("a page that was closed while it signed out has signed out", async () => {
+  await setAppCredentials("", "ada", "secret", SERVER);
+  values.set("session", "");
+  expect(await getAppCredentials()).toBeUndefined();
+  expect(kept.size).toBe(0);
 });
 
 test("a session of an earlier version of the app is taken over once", async () => {

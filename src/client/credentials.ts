@@ -1,7 +1,11 @@
 import { setCSRFFromCookie } from "@/client/csrf";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
+import { BuildConfig } from "@/platform/build_config";
+import { request } from "@/platform/network/http";
 import {
+  forgetFormerCredentials,
+  getFormerCredentials,
   getGenericCredentials,
   getInternetCredentials,
   removeGenericCredentials,
@@ -9,9 +13,38 @@ import {
   setInternetCredentials,
 } from "@/platform/storage/credential_store";
 import { keyValueStore } from "@/platform/storage/key_value_store";
+import { notes } from "@/platform/storage/note_store";
 import type { StoredCredentials } from "@/platform/storage/types/credential_store";
+import { generateId } from "@/utils/generate_id";
+
+/*
+ * Who is signed in here
+ *
+ * The device keeps one session, and all open pages of the app go by it: a sign-in on any of them puts its session
+ * there, a logout takes it away, and the other pages follow at once, or when they start or wake.
+ *
+ *   this page has    the device keeps     the page then
+ *   no user          a session            goes on with it
+ *   no user          none                 asks to sign in
+ *   a user           one of that user     goes on; its own session serves until the page is loaded again
+ *   a user           none                 signs out
+ *   a user           somebody else's      signs out, and says why
+ *
+ * A page that is signing in puts its session there a moment later, so it stays out of this, except that a logout ends
+ * its attempt. What somebody has written is deleted by their own logout alone; a session that has expired, or that
+ * made room for somebody else's, leaves it for their return. Sessions that have been replaced or removed are kept
+ * aside until the server has ended them: see `endFormerSessions`.
+ *
+ * `shell/session.ts` has a page act on it.
+ */
 
 const SERVER_URL_KEY = "@currentServerUrl";
+
+/**
+ * A new text for each sign-in, and an empty one after a logout. Unlike the credentials it is written before the page can
+ * be gone, and the other pages hear of it. Where it is missing the credentials alone count.
+ */
+const SESSION_NOTE = "session";
 
 export interface AppCredentials extends StoredCredentials {
   server: string;
@@ -26,8 +59,11 @@ interface Session {
 
 let last: Promise<unknown> = Promise.resolve();
 
-/** The token of the session that this process knows. */
+/** The token of the session by which this page goes. */
 let ownToken = "";
+
+/** The token that was kept when this page last looked. */
+let seenToken = "";
 
 /** One after the other, or a logout would remove what a quick new sign-in has just stored. */
 function inTurn<Result>(work: () => Promise<Result>): Promise<Result | undefined> {
@@ -38,35 +74,36 @@ function inTurn<Result>(work: () => Promise<Result>): Promise<Result | undefined
 
 const isUsable = (text: string | undefined): text is string => Boolean(text) && text !== "undefined";
 
-async function write({ deviceToken, userId, token, url }: Session): Promise<AppCredentials> {
-  const credentials = { username: `${deviceToken}, ${userId}`, password: token };
+const toCredentials = ({ deviceToken, userId, token }: Session): StoredCredentials => ({
+  username: `${deviceToken}, ${userId}`,
+  password: token,
+});
+
+const getUserId = ({ username }: StoredCredentials) => username.slice(username.indexOf(",") + 1).trim();
+
+async function write(session: Session): Promise<void> {
+  const { token, url } = session;
   ownToken = token;
-  await Promise.all([keyValueStore.set(SERVER_URL_KEY, url), setInternetCredentials(url, credentials)]);
-  return { ...credentials, server: url };
+  seenToken = token;
+  await Promise.all([
+    keyValueStore.set(SERVER_URL_KEY, url),
+    setInternetCredentials(url, toCredentials(session)),
+  ]);
+  // Now that the other pages will find it.
+  await notes.write(SESSION_NOTE, generateId());
 }
 
-/** From here on requests are made in the user's name. */
-async function resume({ deviceToken, userId, token, url }: Session): Promise<void> {
-  ownToken = token;
-  ProcessFlags.deviceToken = deviceToken;
-  Vadivi4.setUserId(userId);
-  Vadivi4.setUrl(url);
-  Vadivi4.setToken(token);
-  await setCSRFFromCookie(url);
-}
-
-async function readCurrent(url: string): Promise<AppCredentials | undefined> {
+async function readCurrent(url: string): Promise<Session | undefined> {
   const credentials = await getInternetCredentials(url);
   if (!credentials || !isUsable(credentials.password)) {
     return undefined;
   }
-  const [deviceToken = "", ...userId] = credentials.username.split(",");
-  await resume({ deviceToken, userId: userId.join(",").trim(), token: credentials.password, url });
-  return { ...credentials, server: url };
+  const [deviceToken = ""] = credentials.username.split(",");
+  return { deviceToken, userId: getUserId(credentials), token: credentials.password, url };
 }
 
 /** Earlier versions of the app kept everything in one entry. */
-async function moveLegacy(): Promise<AppCredentials | undefined> {
+async function moveLegacy(): Promise<Session | undefined> {
   const legacy = await getGenericCredentials();
   const [deviceToken, userId, ...more] = legacy?.username.split(",") ?? [];
   const [token, url, ...evenMore] = legacy?.password.split(",") ?? [];
@@ -75,17 +112,86 @@ async function moveLegacy(): Promise<AppCredentials | undefined> {
     return undefined;
   }
   const session = { deviceToken, userId, token, url };
-  const credentials = await write(session);
+  await write(session);
   await removeGenericCredentials();
-  await resume(session);
-  return credentials;
+  return session;
+}
+
+async function removeStored(): Promise<void> {
+  seenToken = "";
+  const url = await getCurrentServerUrl();
+  await Promise.allSettled([
+    url && removeInternetCredentials(url),
+    removeGenericCredentials(),
+    keyValueStore.remove(SERVER_URL_KEY),
+  ]);
+}
+
+async function readSession(): Promise<Session | undefined> {
+  const url = await getCurrentServerUrl();
+  const session = url ? await readCurrent(url) : await moveLegacy();
+  // Read last: what another page has stored a moment ago has its note by now.
+  const note = (await notes.read()).get(SESSION_NOTE);
+  if (session && note === "") {
+    // The page was closed while it signed out.
+    await removeStored();
+    return undefined;
+  }
+  seenToken = session?.token ?? "";
+  return session;
 }
 
 export async function getCurrentServerUrl(): Promise<string | undefined> {
   return keyValueStore.get(SERVER_URL_KEY);
 }
 
-/** Keeps the user signed in over a restart. Completes in every case: if it fails, the next start asks to sign in. */
+const LONGEST_ENDING_MS = 5000;
+
+/** By token, whether the server has ended what it was told to. */
+const endings = new Map<string, Promise<boolean>>();
+
+/** The answer clears the browser's cookies, too, which must not be those of somebody who is here now. */
+async function askToEnd(url: string, token: string, isAnybodyHere: boolean): Promise<boolean> {
+  const answer = await request(`${url}${Vadivi4.getUrlVersion()}/users/logout`, {
+    method: "post",
+    headers: { ...BuildConfig.CustomRequestHeaders, Authorization: `BEARER ${token}` },
+    credentials: isAnybodyHere ? "omit" : "include",
+    timeout: LONGEST_ENDING_MS,
+  }).catch(() => undefined);
+  const isOver = answer?.ok || answer?.status === 401;
+  if (!isOver) {
+    endings.delete(token);
+  }
+  return isOver;
+}
+
+function end(url: string, token: string, isAnybodyHere = false): Promise<boolean> {
+  const ending = endings.get(token) ?? askToEnd(url, token, isAnybodyHere);
+  endings.set(token, ending);
+  return ending;
+}
+
+/**
+ * Ends on the server what nobody uses here any more. What it could not be told stays for the next time, which comes at
+ * the latest before anybody signs in.
+ */
+export async function endFormerSessions(url: string): Promise<void> {
+  const read = Promise.all([getInternetCredentials(url), getFormerCredentials(url)]);
+  const [current, former] = await read.catch(() => [undefined, []] as const);
+  const work = [...former].map(async ([key, credentials]) => {
+    // Another page may have it, from before the user has signed in again.
+    const isInUse = current && getUserId(current) === getUserId(credentials);
+    if (!isInUse && (await end(url, credentials.password, current !== undefined))) {
+      await forgetFormerCredentials(url, key);
+    }
+  });
+  await Promise.all(work);
+}
+
+/**
+ * Keeps the user signed in, over a restart and on all open pages. Completes in every case: if it fails, the next start
+ * asks to sign in.
+ */
 export async function setAppCredentials(
   deviceToken: string,
   userId: string,
@@ -97,30 +203,80 @@ export async function setAppCredentials(
   }
   ProcessFlags.deviceToken = deviceToken;
   await inTurn(() => write({ deviceToken, userId, token, url }));
+  void endFormerSessions(url);
 }
 
 /** Resolves to nothing when nobody is signed in; otherwise the client speaks for the user from then on. */
 export function getAppCredentials(): Promise<AppCredentials | undefined> {
   return inTurn(async () => {
-    const url = await getCurrentServerUrl();
-    return url ? readCurrent(url) : moveLegacy();
+    const session = await readSession();
+    if (!session) {
+      return undefined;
+    }
+    const { deviceToken, userId, token, url } = session;
+    ownToken = token;
+    ProcessFlags.deviceToken = deviceToken;
+    Vadivi4.setUserId(userId);
+    Vadivi4.setUrl(url);
+    Vadivi4.setToken(token);
+    await setCSRFFromCookie(url);
+    return { ...toCredentials(session), server: url };
   });
 }
 
-/** The client forgets the session at once, so that whoever chooses the next server starts from nothing. */
+/**
+ * Signs out on all pages, and on the server. The client forgets the session at once, so that whoever chooses the next
+ * server starts from nothing.
+ */
 export async function removeAppCredentials(): Promise<void> {
+  const url = Vadivi4.getUrl();
+  const token = Vadivi4.getToken();
+  if (token) {
+    // Before the storage has answered: the page may be closed any moment.
+    void end(url, token);
+  }
   Vadivi4.endSession();
+  const noted = notes.write(SESSION_NOTE, "").catch(() => undefined);
   await inTurn(async () => {
-    const url = await getCurrentServerUrl();
-    const stored = url && (await getInternetCredentials(url).catch(() => undefined));
-    // A page that learns late of a logout finds what the next user has stored.
-    if (stored && ownToken && stored.password !== ownToken) {
-      return;
+    await noted;
+    await removeStored();
+  });
+  await endFormerSessions(url);
+}
+
+/**
+ * Forgets the session of this page, which has ended in whatever way. Resolves to the id of whoever is signed in here
+ * nevertheless, on another page.
+ */
+export async function leaveSession(): Promise<string | undefined> {
+  const endedToken = ownToken;
+  ownToken = "";
+  Vadivi4.endSession();
+  return inTurn(async () => {
+    const session = await readSession();
+    if (session?.token !== endedToken) {
+      return session?.userId;
     }
-    await Promise.allSettled([
-      url && removeInternetCredentials(url),
-      removeGenericCredentials(),
-      keyValueStore.remove(SERVER_URL_KEY),
-    ]);
+    // The server has ended it. Other pages that have it learn that from the server, too.
+    await removeStored();
+    return undefined;
+  });
+}
+
+/** Calls back when another page has signed somebody in or out. */
+export function addSessionListener(listener: () => void): void {
+  notes.addListener((name) => {
+    if (name === SESSION_NOTE) {
+      listener();
+    }
+  });
+}
+
+/** The id of whoever is signed in here, empty for nobody; undefined if that has not changed since this page last looked. */
+export function findNewUser(): Promise<string | undefined> {
+  return inTurn(async () => {
+    const before = seenToken;
+    const session = await readSession();
+    return seenToken === before ? undefined : (session?.userId ?? "");
   });
 }

@@ -6,7 +6,6 @@ import { setSiteUrl } from "@/client/download_headers";
 import { General } from "@/model/constants/general";
 import type { NoteStore } from "@/platform/storage/types/note_store";
 import type { TextLog } from "@/platform/storage/types/text_log";
-import { getCurrentUserId } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import type { AppMiddleware, Dispatched } from "@/shell/middleware/app_middleware";
 import type { CrashReporter } from "@/shell/middleware/crash_reporter";
@@ -47,8 +46,10 @@ export interface AppStore extends Omit<Store<StoreState, ActionRecord | BatchRec
   restored: Promise<void>;
   /** Resolves once nothing of an ended session is left in the state. */
   whenPurged: () => Promise<void>;
-  /** Drops the user's state because the session has ended elsewhere. */
+  /** Signs out because of what another page has done. */
   followLogout: () => void;
+  /** Drops what was saved of somebody who is not signed in any more. */
+  dropState: () => Promise<void>;
 }
 
 /** A restored state passes the reducers, which complete what an older copy lacks. */
@@ -57,8 +58,7 @@ const reducer = createOfflineReducer((state, record) => {
   return rootReducer(isRestored ? layOver(state, record.payload, 2) : state, record);
 });
 
-/** What pages tell each other. */
-const LOGGED_OUT = "logged out";
+/** What a page tells the others when the user has gone from it. */
 const LEFT = "left";
 
 /**
@@ -131,35 +131,24 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
   );
 
   const onFailure = crashReporter.captureException;
-  const ownWork = createOwnWork({ notes, dispatch, getState, onFailure });
+  const followOwnWork = createOwnWork({ notes, dispatch, getState, onFailure });
   const persistence = createPersistence({
     log: savedChanges,
     getSaved: () => selectSaved(keepRecent(undoQueuedDeletions(getState()))),
     onFailure,
   });
 
-  const purges = createPurges({
-    dispatch,
-    getState,
-    persistence,
-    onLogout() {
-      void ownWork.forget();
-      facilities.tellOtherPages(LOGGED_OUT);
-    },
-  });
+  const { check, ...purges } = createPurges({ dispatch, getState, persistence });
 
   store.subscribe(() => {
     setSiteUrl(getConfig(getState()).SiteURL ?? "");
-    void ownWork.follow();
-    purges.check();
+    void followOwnWork();
+    check();
     persistence.saveSoon();
   });
 
   let isShown = false;
   facilities.addPageMessageListener((message) => {
-    if (message === LOGGED_OUT && getCurrentUserId(getState())) {
-      purges.followLogout();
-    }
     if (message === LEFT && isShown) {
       persistence.takeOver();
     }
@@ -183,11 +172,10 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
     } catch (error) {
       crashReporter.captureException(error);
     }
-    await ownWork.follow();
+    await followOwnWork();
     dispatch({ type: General.STORE_REHYDRATION_COMPLETE });
     persistence.start();
   }
 
-  const { whenPurged, followLogout } = purges;
-  return { ...store, dispatch, subscribe, restored: restore(), whenPurged, followLogout };
+  return { ...store, ...purges, dispatch, subscribe, restored: restore() };
 }

@@ -1,8 +1,7 @@
 import "@/client/transport";
-import { getMe } from "@/actions/people/users";
 import { setDeepLinkURL } from "@/actions/session/app";
 import { loadMe } from "@/actions/session/session";
-import { type AppCredentials, getAppCredentials, removeAppCredentials } from "@/client/credentials";
+import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
@@ -13,8 +12,7 @@ import { registerServiceWorker } from "@/platform/device/service_worker";
 import { getLaunchUrl } from "@/platform/device/urls";
 import { shareBridge } from "@/platform/files/share_bridge";
 import { afterInteractions } from "@/platform/views/interactions";
-import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
-import { getCurrentUrl } from "@/selectors/general";
+import { getCurrentLocale } from "@/selectors/common";
 import { followLanguage, shownLocale } from "@/shell/app_language";
 import { captureException, initializeSentry, LOGGER_EXTENSION } from "@/shell/crash_reports";
 import type { AppStore } from "@/shell/create_store";
@@ -23,9 +21,8 @@ import { followLifecycle } from "@/shell/lifecycle";
 import { handleManagedConfig, ManagedConfig } from "@/shell/managed_config";
 import { startPushNotifications } from "@/shell/push_notifications";
 import { loadLaterScreens } from "@/shell/screen_registry";
-import { forgetFiles } from "@/shell/session_end";
+import { findSession } from "@/shell/session";
 import { startTelemetry } from "@/shell/telemetry_report";
-import { GeneralTypes } from "@/state/action_types/general";
 import { Telemetry } from "@/utils/telemetry";
 import { toError } from "@/utils/to_error";
 
@@ -41,33 +38,10 @@ const startOnSelectServer = () =>
 const startOnChannel = (skipMetrics = false) =>
   Navigator.resetTo({ screen: "Channel", navigatorStyle: FULL_SCREEN, passProps: { skipMetrics } });
 
-/** Resolves to the credentials of the user who is signed in, once the state is that user's too. */
-async function findSession(store: AppStore): Promise<AppCredentials | undefined> {
-  const [credentials] = await Promise.all([getAppCredentials(), store.restored]);
-  const userId = getCurrentUserId(store.getState());
-  if (userId && userId !== Vadivi4.userId) {
-    // Whoever signs in next must not find what somebody else has left.
-    store.followLogout();
-    void forgetFiles();
-    // The logout is announced a turn later, and only concerns an app that has started.
-    await new Promise((resolve) => setTimeout(resolve));
-    await store.whenPurged();
-  }
-  if (credentials && !userId && (await store.dispatch(getMe())).error?.status_code === 401) {
-    // The page was closed while it signed out.
-    await removeAppCredentials();
-    return undefined;
-  }
-  if (credentials && !getCurrentUrl(store.getState())) {
-    store.dispatch({ type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url: credentials.server } });
-  }
-  return credentials;
-}
-
-/** Opens the app's first screen, also after a logout and a restart. */
-function launchEntry({ dispatch }: AppStore, credentials?: AppCredentials): void {
+/** Opens the app's first screen, also after a logout and a restart. The session may have ended while that was prepared. */
+function launchEntry({ dispatch }: AppStore): void {
   Telemetry.start(["start:select_server_screen", "start:channel_screen"]);
-  if (credentials) {
+  if (Vadivi4.getToken()) {
     void dispatch(loadMe());
     void startOnChannel();
   } else {
@@ -99,8 +73,11 @@ function showShared(store: AppStore): void {
   }
 }
 
-async function followLaunchLink({ dispatch }: AppStore): Promise<void> {
-  dispatch(setDeepLinkURL((await getLaunchUrl()) ?? ""));
+async function followLaunchLink({ dispatch, whenPurged }: AppStore): Promise<void> {
+  const url = await getLaunchUrl();
+  // A session that has ended meanwhile takes all that the state has with it.
+  await whenPurged();
+  dispatch(setDeepLinkURL(url ?? ""));
 }
 
 async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Promise<void> {
@@ -110,7 +87,7 @@ async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Pro
   // The first screen opens under the cover that the gate takes away.
   isAppLocked.set(enabled && inAppPinCode);
   await followLaunchLink(store);
-  const goOn = () => launchEntry(store, credentials);
+  const goOn = () => launchEntry(store);
   if (shareBridge.isOpened()) {
     startOnShare(store, goOn);
   } else {
@@ -132,10 +109,7 @@ export async function launch(store: AppStore): Promise<void> {
   );
   const session = findSession(store);
   startPushNotifications(store, session);
-  followLifecycle(store, {
-    launchEntry: (credentials) => launchEntry(store, credentials),
-    findSession: () => findSession(store),
-  });
+  followLifecycle(store, () => launchEntry(store));
   const credentials = await session;
   await followLanguage(store);
   await runLaunchStep(store, credentials);

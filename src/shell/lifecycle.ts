@@ -1,15 +1,10 @@
 import { selectDefaultChannel } from "@/actions/channels/channel_view";
 import { setAppState, setDeepLinkURL, startDataCleanup } from "@/actions/session/app";
 import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/actions/session/device";
-import { loadRetentionPolicy, loadServerConfig } from "@/actions/session/server";
-import { loadMe } from "@/actions/session/session";
 import { configureAnalytics } from "@/client/analytics";
-import { type AppCredentials, getAppCredentials } from "@/client/credentials";
-import { ProcessFlags } from "@/client/process_flags";
-import { Navigator } from "@/components/navigator/navigator";
+import { getAppCredentials } from "@/client/credentials";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
-import { NavigationTypes } from "@/model/constants/navigation";
 import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { isTablet } from "@/platform/device/device_info";
 import { addManagedConfigListener } from "@/platform/device/managed_configuration";
@@ -17,27 +12,21 @@ import type { AppStateName } from "@/platform/device/types/app_state";
 import { setUncaughtErrorHandler } from "@/platform/device/uncaught_errors";
 import { addUrlListener } from "@/platform/device/urls";
 import { addWindowSizeListener, getWindowSize } from "@/platform/views/window_size";
-import { getConfig } from "@/selectors/general";
 import type { AppStore } from "@/shell/create_store";
 import { handleAuthentication, isAppLocked } from "@/shell/device_gate";
 import { handleError } from "@/shell/error_handler";
 import { handleManagedConfig, ManagedConfig } from "@/shell/managed_config";
 import { handleServerVersion } from "@/shell/server_upgrade";
-import { forgetUser } from "@/shell/session_end";
+import { followSession } from "@/shell/session";
 
 /** Whoever comes back sooner has hardly put the device down. */
 const TRUSTED_ABSENCE_MS = 5000;
 
 const isGuarded = () => ManagedConfig.enabled && ManagedConfig.inAppPinCode;
 
-interface Launcher {
-  launchEntry: (credentials?: AppCredentials) => void;
-  findSession: () => Promise<AppCredentials | undefined>;
-}
-
 /** Answers what happens to the app as a whole, from now until the process ends. */
-export function followLifecycle(store: AppStore, { launchEntry, findSession }: Launcher): void {
-  const { dispatch, getState } = store;
+export function followLifecycle(store: AppStore, launchEntry: () => void): void {
+  const { dispatch } = store;
   let inBackgroundSince = 0;
 
   function reportWindowSize(): void {
@@ -67,28 +56,7 @@ export function followLifecycle(store: AppStore, { launchEntry, findSession }: L
     }
   }
 
-  async function onLogout(): Promise<void> {
-    if (!ProcessFlags.appStarted) {
-      return;
-    }
-    dispatch(forgetUser());
-    void Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });
-    await store.whenPurged();
-    reportDevice();
-    launchEntry();
-  }
-
-  async function onRestart(): Promise<void> {
-    void Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });
-    await dispatch(loadServerConfig());
-    await dispatch(loadMe());
-    dispatch(loadRetentionPolicy(getConfig(getState())));
-    reportDevice();
-    launchEntry(await findSession());
-  }
-
-  AppEventEmitter.on(NavigationTypes.NAVIGATION_RESET, onLogout);
-  AppEventEmitter.on(NavigationTypes.RESTART_APP, onRestart);
+  followSession(store, { launchEntry, reportDevice });
   AppEventEmitter.on(General.CONFIG_CHANGED, configureAnalytics);
   AppEventEmitter.on(General.SERVER_VERSION_CHANGED, (version) => dispatch(handleServerVersion(version)));
   AppEventEmitter.on(General.SWITCH_TO_DEFAULT_CHANNEL, (teamId) => dispatch(selectDefaultChannel(teamId)));

@@ -7,7 +7,7 @@ import { Alert } from "@/components/alert_host/alert";
 import { getLocalizedMessage } from "@/i18n/translations";
 import { isServerTooOld } from "@/model/server_version";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
-import { clearNotifications } from "@/shell/session_end";
+import { clearNotifications } from "@/shell/traces";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";

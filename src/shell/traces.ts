@@ -1,8 +1,4 @@
-import { close } from "@/actions/live/websocket";
-import { removeAppCredentials } from "@/client/credentials";
 import { deleteFileCache } from "@/client/file_cache";
-import { forgetPickedFiles } from "@/platform/files/picked_files";
-import { shareBridge } from "@/platform/files/share_bridge";
 import { clearCookies } from "@/platform/network/cookies";
 import { cancelAllTransfers } from "@/platform/network/transfer";
 import {
@@ -11,7 +7,6 @@ import {
   removeDelivered,
   setBadge,
 } from "@/platform/notifications/local_notifications";
-import type { Operation } from "@/state/types/actions";
 
 /** Those to come, those that the system still shows, and their number on the app's icon. */
 export async function clearNotifications(): Promise<void> {
@@ -23,18 +18,9 @@ export async function clearNotifications(): Promise<void> {
   ]);
 }
 
-export async function forgetFiles(): Promise<void> {
+/** Leaves nothing that the app has loaded or shown for a user outside the state, which empties itself. */
+export async function removeTraces(): Promise<void> {
   // A download that ends later would put its file into the emptied cache.
   cancelAllTransfers();
-  await Promise.allSettled([deleteFileCache(), forgetPickedFiles(), shareBridge.forget()]);
-}
-
-/** Leaves nothing of the user outside the state, which empties itself. Whoever comes next need not wait for it. */
-export function forgetUser(): Operation {
-  return (dispatch) => {
-    // First of all the client: nothing that starts now may still speak for the user.
-    void removeAppCredentials();
-    void dispatch(close());
-    void Promise.allSettled([clearCookies(), clearNotifications(), forgetFiles()]);
-  };
+  await Promise.allSettled([clearCookies(), clearNotifications(), deleteFileCache()]);
 }

@@ -8,7 +8,7 @@ import { loadRolesOf } from "@/actions/session/roles";
 import { getClientConfig, loadRetentionPolicy } from "@/actions/session/server";
 import { getMyTeamAppList } from "@/actions/teams/app_permissions";
 import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/teams";
-import { setAppCredentials } from "@/client/credentials";
+import { removeAppCredentials, setAppCredentials } from "@/client/credentials";
 import { setCSRFFromCookie } from "@/client/csrf";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { MessageFormatter } from "@/i18n/formatter";
@@ -16,6 +16,7 @@ import { isMinimumServerVersion } from "@/model/server_version";
 import { getDeviceTimezone } from "@/model/time/time_zone";
 import type { TeamMemberRecord } from "@/model/types/teams";
 import type { UserRecord } from "@/model/types/users";
+import { forgetPickedFiles } from "@/platform/files/picked_files";
 import { clearCookies } from "@/platform/network/cookies";
 import { scheduleNotification } from "@/platform/notifications/local_notifications";
 import { getCurrentUserId } from "@/selectors/common";
@@ -170,15 +171,25 @@ export function setStoreFromLocalData({ token, url }: { token: string; url: stri
   };
 }
 
-/** Ends the session here at once. The server hears of it, but nobody waits for what it says. */
+/** Signs the user out on all open pages at once, and deletes what they have written. Nobody waits for the server. */
 export function logout(): AsyncOperation {
-  return async (dispatch, getState) => {
-    // Somebody may press twice, or the server may have ended the session meanwhile.
-    if (Vadivi4.getToken() || getCurrentUserId(getState())) {
+  return async (dispatch) => {
+    void removeAppCredentials();
+    void forgetPickedFiles().catch(() => undefined);
+    dispatch({ type: UserTypes.LOGOUT_REQUEST });
+    dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+    return { data: true };
+  };
+}
+
+/** Whoever goes back before everything is loaded doesn't want to be signed in. */
+export function abandonLogin(): Operation {
+  return (dispatch) => {
+    Vadivi4.abortRequests();
+    if (Vadivi4.getToken()) {
       Vadivi4.logout().catch(() => undefined);
       dispatch({ type: UserTypes.LOGOUT_SUCCESS });
     }
-    return { data: true };
   };
 }
 

@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { getProfilesByIds } from "@/actions/people/users";
 import { addLeftPicture } from "@/actions/posts/draft_files";
 import { selectPost } from "@/actions/posts/post_records";
+import { Vadivi4 } from "@/client/vadivi4";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -13,6 +14,7 @@ import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isOutsideChannel } from "@/model/channels/channel_utils";
+import { NavigationTypes } from "@/model/constants/navigation";
 import { RequestStatus } from "@/model/constants/request_status";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import { setBadge } from "@/platform/notifications/local_notifications";
@@ -79,6 +81,11 @@ function useStart(): void {
   const dispatch = useDispatch();
   const { getState } = useStore();
   const start = useEffectEvent(() => {
+    if (!Vadivi4.getToken()) {
+      // The session has ended while something was loaded that leads here.
+      AppEventEmitter.emit(NavigationTypes.NAVIGATION_RESET);
+      return;
+    }
     // A thread that was open when the app was last closed isn't any more.
     dispatch(selectPost(""));
     void dispatch(addLeftPicture());

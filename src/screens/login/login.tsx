@@ -1,14 +1,13 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Text, type TextInput } from "react-native";
 import {
+  abandonLogin,
   handleLoginIdChanged,
   handlePasswordChanged,
   handleSuccessfulLogin,
   login,
-  logout,
 } from "@/actions/session/session";
 import { getMfaPreflightDone, setMfaPreflightDone } from "@/client/mfa_preflight";
-import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen } from "@/components/navigator/use_screen";
@@ -57,11 +56,9 @@ export function Login() {
     }
   }, [status]);
 
-  // Whoever goes back before everything is loaded doesn't want to be signed in.
   const leave = useEffectEvent(() => {
     if (status === "started") {
-      Vadivi4.abortRequests();
-      void dispatch(logout());
+      dispatch(abandonLogin());
     }
   });
   useEffect(() => () => leave(), []);

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { setLastUpgradeCheck } from "@/actions/session/app";
 import { getClientConfig, getPing, resetPing, setServerVersion } from "@/actions/session/server";
 import { handleServerUrlChanged } from "@/actions/session/session";
+import { endFormerSessions } from "@/client/credentials";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { LocalizedText } from "@/components/localized_text";
@@ -87,6 +88,7 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
   };
 
   const meetServer = async (): Promise<ShownError | undefined> => {
+    await endFormerSessions(Vadivi4.getUrl());
     const version = Vadivi4.getServerVersion();
     if (isServerTooOld(version)) {
       return formatMessage({ id: "mobile.server_upgrade.description" }).trim();

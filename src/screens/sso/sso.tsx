@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { View } from "react-native";
-import { handleSuccessfulLogin, logout, setStoreFromLocalData } from "@/actions/session/session";
+import { abandonLogin, handleSuccessfulLogin, setStoreFromLocalData } from "@/actions/session/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { Loading } from "@/components/loading";
@@ -49,11 +49,10 @@ export function Sso({ ssoType }: ScreenProps["SSO"]) {
       isOpen = false;
     };
   }, []);
-  // Whoever goes back before everything is loaded doesn't want to be signed in.
   const leave = useEffectEvent(() => {
     if (isLoading.current) {
       isLoading.current = false;
-      void dispatch(logout());
+      dispatch(abandonLogin());
     }
   });
   useEffect(() => () => leave(), []);

@@ -1,3 +1,4 @@
+import { RequestStatus } from "@/model/constants/request_status";
 import type { NoteStore } from "@/platform/storage/types/note_store";
 import { getCurrentUserId } from "@/selectors/common";
 import { KINDS } from "@/shell/persistence/own_kinds";
@@ -10,18 +11,15 @@ interface OwnWorkOptions {
   onFailure: (error: unknown) => void;
 }
 
-interface OwnWork {
-  /** To be called after each change of the state. Resolves once what was kept for the user is back. */
-  follow(): Promise<void>;
-  /** Leaves nothing of anybody. */
-  forget(): Promise<void>;
-}
-
 /**
  * Keeps what nobody else has: drafts, messages that could not be sent, and the settings of this device. Each piece is
- * written by itself the moment it changes, so that no page undoes what another one has written.
+ * written by itself the moment it changes, so that no page undoes what another one has written. It stays until its
+ * owner signs out.
+ *
+ * The function that this gives is to be called after each change of the state. It resolves once what was kept for the
+ * user is back.
  */
-export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkOptions): OwnWork {
+export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkOptions): () => Promise<void> {
   let userId = "";
   let restored = Promise.resolve();
   let isRestored = false;
@@ -77,17 +75,21 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
     }
   }
 
+  const findNotes = async (owner: string) =>
+    [...(await notes.read())].filter(([name]) => name.startsWith(`${owner}/`));
+
+  async function forget(owner: string): Promise<void> {
+    for (const [name] of await findNotes(owner)) {
+      notes.write(name, undefined).catch(onFailure);
+    }
+  }
+
   async function restore(owner: string): Promise<void> {
-    for (const [name, text] of await notes.read()) {
+    for (const [name, text] of await findNotes(owner)) {
       if (owner !== userId) {
         return;
       }
-      if (name.startsWith(`${owner}/`)) {
-        restoreNote(name, text);
-      } else {
-        // Whoever was here before has left without signing out.
-        notes.write(name, undefined).catch(onFailure);
-      }
+      restoreNote(name, text);
     }
     isRestored = owner === userId;
     save();
@@ -95,24 +97,21 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
 
   notes.addListener((name, text) => dispatch(receive(name, text, false)));
 
-  return {
-    follow() {
-      const currentUserId = getCurrentUserId(getState());
-      if (currentUserId !== userId) {
-        userId = currentUserId;
-        isRestored = false;
-        kept.clear();
-        found.clear();
-        restored = userId ? restore(userId).catch(onFailure) : Promise.resolve();
-      } else if (isRestored) {
-        save();
-      }
-      return restored;
-    },
-    async forget() {
-      for (const name of (await notes.read()).keys()) {
-        notes.write(name, undefined).catch(onFailure);
-      }
-    },
+  return () => {
+    const state = getState();
+    const currentUserId = getCurrentUserId(state);
+    if (currentUserId !== userId) {
+      userId = currentUserId;
+      isRestored = false;
+      kept.clear();
+      found.clear();
+      restored = userId ? restore(userId).catch(onFailure) : Promise.resolve();
+    } else if (state.requests.users.logout.status === RequestStatus.STARTED) {
+      // Only a user's own logout is requested: other sessions just end.
+      void forget(userId).catch(onFailure);
+    } else if (isRestored) {
+      save();
+    }
+    return restored;
   };
 }

@@ -336,13 +336,36 @@ describe("of two open pages", () => {
     second.store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "next" }) });
     second.store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "I am new here" });
     await saveDelay();
-    first.device.receive("logged out");
+    first.store.followLogout();
     await saveDelay();
     expect(first.store.getState().entities).toEqual(initialState.entities);
     const { views, entities } = (await start(second.device)).store.getState();
     expect(entities.users.currentUserId).toBe("next");
     expect(views.channel.drafts).toMatchObject({ town: { draft: "I am new here" } });
   });
+});
+
+test("what somebody has written waits for their return, until they sign out themselves", async () => {
+  const { device, store } = await start();
+  const arrive = async (id: string) => {
+    store.dispatch({ type: "RECEIVED_ME", data: buildUser({ id }) });
+    await vi.advanceTimersByTimeAsync(0);
+    return store.getState().views.channel.drafts.town?.draft;
+  };
+  const leave = async (...records: ActionRecord[]) => {
+    for (const record of [...records, { type: "LOGOUT_SUCCESS" } as const]) {
+      store.dispatch(record);
+    }
+    await saveDelay();
+  };
+  await arrive("ada");
+  store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "Ada's" });
+  await leave();
+  expect(await arrive("bob")).toBeUndefined();
+  store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "Bob's" });
+  await leave({ type: "LOGOUT_REQUEST" });
+  expect(device.storage.read()).not.toContain("Bob's");
+  expect(await arrive("ada")).toBe("Ada's");
 });
 
 test("what is written, sent or deleted holds although the page is closed the next moment", async () => {
@@ -467,6 +490,7 @@ describe("after a logout nothing of the user stays on the device", () => {
     }
     disturb(device);
     await vi.advanceTimersByTimeAsync(600);
+    store.dispatch({ type: "LOGOUT_REQUEST" });
     store.dispatch({ type: "LOGOUT_SUCCESS" });
     await vi.advanceTimersByTimeAsync(5000);
     expect(device.storage.read()).not.toContain("ann@");

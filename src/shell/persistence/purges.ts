@@ -53,8 +53,6 @@ interface PurgeOptions {
   dispatch: Dispatch;
   getState: GetState;
   persistence: Persistence;
-  /** Not called for a logout that only follows another page's. */
-  onLogout: () => void;
 }
 
 interface Purges {
@@ -62,12 +60,14 @@ interface Purges {
   check: () => void;
   /** Resolves once nothing of an ended session is left. */
   whenPurged: () => Promise<void>;
-  /** Signs out because the session has ended elsewhere. */
+  /** Signs out because of what another page has done. */
   followLogout: () => void;
+  /** Drops what was saved of somebody who is not signed in any more. */
+  dropState: () => Promise<void>;
 }
 
 /** Empties the state and its saved copy when a user has signed out, or asks for a fresh start. */
-export function createPurges({ dispatch, getState, persistence, onLogout }: PurgeOptions): Purges {
+export function createPurges({ dispatch, getState, persistence }: PurgeOptions): Purges {
   let isPurging = false;
   let isFollowing = false;
   let purged = Promise.resolve();
@@ -94,19 +94,25 @@ export function createPurges({ dispatch, getState, persistence, onLogout }: Purg
       SharedBucket.removePreference("cert");
       SharedBucket.removePreference("emm");
       SharedBucket.removeFile("entities");
-      if (!isFollowing) {
-        onLogout();
-      }
     } else if (state.views.root.purge) {
       purge(resetForRestart(state), () => AppEventEmitter.emit(NavigationTypes.RESTART_APP));
     }
   }
 
-  function followLogout(): void {
+  /** What is saved may be the next user's by now. */
+  function follow(change: () => void): void {
     isFollowing = true;
-    dispatch({ type: UserTypes.LOGOUT_SUCCESS });
+    change();
     isFollowing = false;
   }
 
-  return { check, whenPurged: () => purged, followLogout };
+  return {
+    check,
+    whenPurged: () => purged,
+    followLogout: () => follow(() => dispatch({ type: UserTypes.LOGOUT_SUCCESS })),
+    dropState() {
+      follow(() => purge(resetAfterLogout(getState())));
+      return purged;
+    },
+  };
 }

@@ -1,0 +1,143 @@
+import type { Page } from "@playwright/test";
+import { TestClient } from "../server/test_client";
+import { button, composer, expect, holdBack, PASSWORD, readStorage, signIn, test } from "./fixtures";
+
+const password = (page: Page) => page.getByRole("textbox", { name: "Password" });
+
+async function enter(page: Page, username: string): Promise<void> {
+  await page.getByRole("textbox", { name: /Username/ }).fill(username);
+  await password(page).fill(PASSWORD);
+  await button(page, "Sign in").click();
+}
+
+async function logOut(page: Page): Promise<void> {
+  await button(page, /^Settings/).click();
+  await button(page, "Logout").click();
+}
+
+/** The sessions that the server opens from now on. */
+function noteTokens(page: Page): string[] {
+  const tokens: string[] = [];
+  page.context().on("response", async (response) => {
+    const token = response.headers().token;
+    if (token) {
+      tokens.push(token);
+    }
+  });
+  return tokens;
+}
+
+/** Asks in the name of each session, and with what the browser adds by itself. */
+const askAs = (page: Page, tokens: readonly string[]) =>
+  page.evaluate(async (tokens) => {
+    const headers = [...tokens.map((token) => ({ Authorization: `BEARER ${token}` })), undefined];
+    const answers = headers.map((each) => fetch("/api/v4/users/me", { headers: each, cache: "no-store" }));
+    return (await Promise.all(answers)).map(({ status }) => status);
+  }, tokens);
+
+/** Two tabs, of which the second has begun to sign in before it could hear of the first. */
+async function signInTwice(page: Page, [first, second]: readonly [string, string]): Promise<Page> {
+  const other = await page.context().newPage();
+  for (const each of [page, other]) {
+    await each.goto("/");
+    await expect(password(each)).toBeVisible();
+  }
+  const release = await holdBack(other, /\/users\/login$/);
+  await enter(other, second);
+  await enter(page, first);
+  await expect(composer(page)).toBeVisible();
+  await composer(page).fill("To be continued");
+  release();
+  await expect(composer(other)).toBeVisible();
+  return other;
+}
+
+for (const place of ["first", "second"]) {
+  test(`of two tabs that were both signed in by hand a logout on the ${place} leaves nobody signed in`, async ({
+    page,
+  }) => {
+    const tokens = noteTokens(page);
+    const other = await signInTwice(page, ["maralindqvist", "maralindqvist"]);
+    expect(tokens).toHaveLength(2);
+    expect(await askAs(page, tokens)).toEqual([200, 200, 200]);
+    await logOut(place === "first" ? page : other);
+    for (const each of [page, other]) {
+      await expect(password(each)).toBeVisible();
+      await each.reload();
+      await expect(password(each)).toBeVisible();
+    }
+    expect(await askAs(page, tokens)).toEqual([401, 401, 401]);
+    await expect.poll(() => readStorage(page)).not.toMatch(/Lindqvist|continued|VEVIRI|server:|former/);
+  });
+}
+
+test("somebody else who signs in on a second tab signs out the first in sight, and deletes nothing", async ({
+  page,
+}) => {
+  const tokens = noteTokens(page);
+  const other = await signInTwice(page, ["maralindqvist", "tomasokafor"]);
+  await expect(page.getByRole("alertdialog", { name: "You have been signed out" })).toBeVisible();
+  await button(page, "OK").click();
+  await expect(password(page)).toBeVisible();
+  await expect.poll(() => askAs(page, tokens)).toEqual([401, 200, 200]);
+
+  await enter(page, "maralindqvist");
+  await expect(composer(page)).toHaveValue("To be continued");
+  await expect(composer(other)).toBeHidden();
+});
+
+test("a tab that asks to sign in goes on with the session that another one has begun", async ({ page }) => {
+  const other = await page.context().newPage();
+  await other.goto("/");
+  await expect(password(other)).toBeVisible();
+  await signIn(page);
+  await expect(composer(other)).toBeVisible();
+  await logOut(other);
+  await expect(password(page)).toBeVisible();
+});
+
+test("a logout while another tab is starting has that one ask to sign in", async ({ page, server }) => {
+  await signIn(page);
+  await server.controls.delayNext({ path: "*/fr-*.js", times: 2 }, 6000);
+  const device = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  await device.send("PUT", "/users/me/patch", { locale: "fr" });
+  await expect.poll(() => readStorage(page)).toMatch(/locale[\\":]+fr/);
+  const other = await page.context().newPage();
+  await other.goto("/");
+  await logOut(page);
+  for (const each of [page, other]) {
+    await expect(password(each)).toBeVisible();
+  }
+});
+
+test("whoever signs out without a network is signed out on the server before anybody signs in", async ({
+  page,
+  context,
+}) => {
+  const tokens = noteTokens(page);
+  await signIn(page);
+  await expect(composer(page)).toBeVisible();
+  await context.setOffline(true);
+  await logOut(page);
+  await expect(button(page, "Connect")).toBeVisible();
+  await context.setOffline(false);
+  await expect(password(page)).toBeVisible();
+  expect(await askAs(page, tokens)).toEqual([401, 401]);
+});
+
+test("whoever closes the page before a logout has emptied the storage is signed out nevertheless", async ({
+  page,
+}) => {
+  await signIn(page);
+  await expect.poll(() => readStorage(page)).toContain("Lindqvist");
+  await page.evaluate(() => {
+    IDBDatabase.prototype.transaction = () => {
+      throw new Error("Too late");
+    };
+  });
+  await logOut(page);
+  await page.reload();
+  await expect(password(page).or(composer(page))).toBeVisible();
+  await expect(password(page)).toBeVisible({ timeout: 1 });
+  await expect.poll(() => readStorage(page)).not.toMatch(/Lindqvist|VEVIRI|server:|former/);
+});

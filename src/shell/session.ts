@@ -1,0 +1,138 @@
+import { close } from "@/actions/live/websocket";
+import { getMe } from "@/actions/people/users";
+import { loadRetentionPolicy, loadServerConfig } from "@/actions/session/server";
+import { abandonLogin, loadMe } from "@/actions/session/session";
+import {
+  type AppCredentials,
+  addSessionListener,
+  findNewUser,
+  getAppCredentials,
+  leaveSession,
+} from "@/client/credentials";
+import { ProcessFlags } from "@/client/process_flags";
+import { Vadivi4 } from "@/client/vadivi4";
+import { Alert } from "@/components/alert_host/alert";
+import { Navigator } from "@/components/navigator/navigator";
+import { AppEventEmitter } from "@/model/app_event_emitter";
+import { SAVE_DRAFTS } from "@/model/constants/composer";
+import { NavigationTypes } from "@/model/constants/navigation";
+import { RequestStatus } from "@/model/constants/request_status";
+import { addAppStateListener } from "@/platform/device/app_state";
+import { shareBridge } from "@/platform/files/share_bridge";
+import { getCurrentUserId } from "@/selectors/common";
+import { getConfig, getCurrentUrl } from "@/selectors/general";
+import type { AppStore } from "@/shell/create_store";
+import { removeTraces } from "@/shell/traces";
+import { GeneralTypes } from "@/state/action_types/general";
+
+/** Resolves to the credentials of the user who is signed in, once the state is that user's too. */
+export async function findSession(store: AppStore): Promise<AppCredentials | undefined> {
+  const [credentials] = await Promise.all([getAppCredentials(), store.restored]);
+  const userId = getCurrentUserId(store.getState());
+  if (!credentials) {
+    // The last user may have closed the page before everything was gone.
+    void removeTraces();
+  }
+  if (userId && userId !== Vadivi4.userId) {
+    await store.dropState();
+  }
+  if (credentials && !userId && (await store.dispatch(getMe())).error?.status_code === 401) {
+    // The page was closed while it signed out.
+    await leaveSession();
+    return undefined;
+  }
+  if (credentials && !getCurrentUrl(store.getState())) {
+    store.dispatch({ type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url: credentials.server } });
+  }
+  return credentials;
+}
+
+interface SessionHandlers {
+  /** Shows the first screen: of the user who is signed in, or the sign-in. */
+  launchEntry: () => void;
+  /** To be called again whenever the state has been reset. */
+  reportDevice: () => void;
+}
+
+/** Has this page go by the session that holds for all of them: `client/credentials.ts` tells the rule. */
+export function followSession(store: AppStore, { launchEntry, reportDevice }: SessionHandlers): void {
+  const { dispatch, getState } = store;
+
+  const leaveScreens = () => Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });
+
+  /** Starts anew with whoever is signed in. */
+  async function restart(): Promise<void> {
+    void leaveScreens();
+    if (await findSession(store)) {
+      await dispatch(loadServerConfig());
+      await dispatch(loadMe());
+      dispatch(loadRetentionPolicy(getConfig(getState())));
+    }
+    reportDevice();
+    launchEntry();
+  }
+
+  async function takeOver(): Promise<void> {
+    if (!ProcessFlags.appStarted) {
+      await findSession(store);
+    }
+    // Otherwise the first screen that opens is that user's.
+    if (ProcessFlags.appStarted) {
+      await restart();
+    }
+  }
+
+  /** The session of this page has ended, for whatever reason. */
+  async function onLogout(): Promise<void> {
+    const { userId } = Vadivi4;
+    void dispatch(close());
+    // An app that is still starting opens its first screen by itself.
+    const { appStarted } = ProcessFlags;
+    if (appStarted) {
+      void leaveScreens();
+    }
+    const [nextUserId] = await Promise.all([leaveSession(), store.whenPurged()]);
+    if (nextUserId && nextUserId === userId) {
+      await restart();
+      return;
+    }
+    reportDevice();
+    if (appStarted) {
+      launchEntry();
+    }
+    if (!nextUserId) {
+      void Promise.allSettled([removeTraces(), shareBridge.forget()]);
+    } else if (userId) {
+      Alert.alert(
+        "You have been signed out",
+        "Somebody else has signed in in another window. What you have written is kept until you come back.",
+      );
+    }
+  }
+
+  async function onChange(): Promise<void> {
+    const nextUserId = await findNewUser();
+    if (nextUserId === undefined) {
+      return;
+    }
+    const userId = getCurrentUserId(getState());
+    if (getState().requests.users.login.status === RequestStatus.STARTED) {
+      if (!nextUserId) {
+        dispatch(abandonLogin());
+      }
+    } else if (userId && userId !== nextUserId) {
+      if (nextUserId) {
+        AppEventEmitter.emit(SAVE_DRAFTS);
+      }
+      store.followLogout();
+    } else if (nextUserId && !userId) {
+      await takeOver();
+    }
+  }
+
+  AppEventEmitter.on(NavigationTypes.NAVIGATION_RESET, onLogout);
+  AppEventEmitter.on(NavigationTypes.RESTART_APP, restart);
+  addSessionListener(onChange);
+  // A page that slept may have missed it.
+  addAppStateListener((state) => state === "active" && onChange());
+}
