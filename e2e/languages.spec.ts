@@ -4,7 +4,10 @@ import { expect, keptFiles, openSettings, PASSWORD, readStorage, signIn, test } 
 
 const LANGUAGE_SCRIPT = /\/([a-z]{2}(?:-[A-Z]{2})?)-[0-9a-f]+\.js$/;
 
-const languagesIn = (urls: string[]) => urls.flatMap((url) => LANGUAGE_SCRIPT.exec(url)?.slice(1) ?? []);
+/** Each has two scripts. */
+const languagesIn = (urls: string[]) => [
+  ...new Set(urls.flatMap((url) => LANGUAGE_SCRIPT.exec(url)?.slice(1) ?? [])),
+];
 
 const settings = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 
