@@ -79,6 +79,13 @@ test("the main activity heeds an intent once, and reads all of a share", async (
   );
 });
 
+test("a release is told its settings, and receives pushes", async () => {
+  const build = await readFile(join(PROJECT, "android/app/build.gradle"), "utf8");
+  expect(build).toMatch(/^apply plugin: 'com.google.gms.google-services'$/m);
+  // What comes last holds.
+  expect(build).toMatch(/\napply from: "\$rootDir\/\.\.\/plugins\/release\.gradle"\n$/);
+});
+
 test("the app appears under its own name and icon", async () => {
   const read = (path: string) => readFile(join(MAIN, "res", path), "utf8");
   expect(await read("values/strings.xml")).toContain('<string name="app_name">Velmora</string>');

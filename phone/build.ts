@@ -1,5 +1,5 @@
 import { execFile } from "node:child_process";
-import { cp, mkdir, rm } from "node:fs/promises";
+import { cp, mkdir, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { promisify } from "node:util";
 
@@ -33,6 +33,8 @@ async function makeProject(): Promise<void> {
   await Promise.all(
     PROJECT_SOURCES.map((name) => cp(join(ROOT, name), join(PROJECT, name), { recursive: true })),
   );
+  // As whoever wants pushes puts it there.
+  await writeFile(join(PROJECT, "google-services.json"), "{}");
   await runExpo(["prebuild", "--platform", "android", "--no-install"], PROJECT);
 }
 

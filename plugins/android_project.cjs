@@ -1,7 +1,10 @@
+const { existsSync } = require("node:fs");
+const { join } = require("node:path");
 const {
   AndroidConfig: { Manifest },
   CodeGenerator: { mergeContents },
   withAndroidManifest,
+  withAppBuildGradle,
   withGradleProperties,
   withMainActivity,
   withPlugins,
@@ -90,5 +93,29 @@ const withIntents = (config) =>
     return project;
   });
 
+/** Pushes need a file from the service that brings them. */
+function withPushService(config) {
+  const file = "google-services.json";
+  const hasFile = existsSync(join(config._internal.projectRoot, file));
+  return hasFile ? { ...config, android: { ...config.android, googleServicesFile: file } } : config;
+}
+
+const RELEASE = 'apply from: "$rootDir/../plugins/release.gradle"';
+
+const withRelease = (config) =>
+  withAppBuildGradle(config, (project) => {
+    const lines = project.modResults.contents.split("\n").filter((line) => line !== RELEASE);
+    project.modResults.contents = [...lines, RELEASE, ""].join("\n");
+    return project;
+  });
+
 module.exports = (config) =>
-  withPlugins(config, [withRoomForState, withDownloads, withLinksToApps, withoutMirroring, withIntents]);
+  withPlugins(config, [
+    withRoomForState,
+    withDownloads,
+    withLinksToApps,
+    withoutMirroring,
+    withIntents,
+    withPushService,
+    withRelease,
+  ]);

@@ -69,6 +69,12 @@ function takeModules(root: string): string[] {
   return modules;
 }
 
+/** The app for Android leads to the same notices, and carries some packages more. */
+const listAndroidPackages = (): string[] =>
+  Object.keys(JSON.parse(readFileSync("package.json", "utf8")).dependencies).map(
+    (name) => `/node_modules/${name}/`,
+  );
+
 function build(root: string, sources: string[], settings: Record<string, string>): void {
   const stamp = join(root, ".sources");
   const print = fingerprint(sources);
@@ -82,7 +88,8 @@ function build(root: string, sources: string[], settings: Record<string, string>
     env: { ...process.env, EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1", ...settings },
   });
   moveStylesToEnd(join(root, "index.html"));
-  writeFileSync(join(root, "notices.txt"), BYTE_ORDER_MARK + writeNotices(takeModules(root)));
+  const notices = writeNotices([...takeModules(root), ...listAndroidPackages()]);
+  writeFileSync(join(root, "notices.txt"), BYTE_ORDER_MARK + notices);
   writeFileSync(stamp, print);
 }
 

@@ -25,10 +25,11 @@ function readLicense(folder: string, name: string): string {
 
 /** Who made what the app carries, and under which licences, to go by the modules that source maps list. */
 export function writeNotices(modules: string[]): string {
+  const mediaNotices = readFileSync(MEDIA_NOTICES, "utf8").trim();
   const packages = new Map(SOURCES_OF_DATA.map((name) => [`node_modules/${name}`, name]));
   for (const module of modules) {
     const [, folder, name] = PACKAGE.exec(module) ?? [];
-    if (folder && name) {
+    if (folder && name && !mediaNotices.includes(`  ${name},`)) {
       packages.set(folder, name);
     }
   }
@@ -38,7 +39,7 @@ export function writeNotices(modules: string[]): string {
     namesByLicense.set(license, [...(namesByLicense.get(license) ?? []), name]);
   }
   return [
-    readFileSync(MEDIA_NOTICES, "utf8").trim(),
+    mediaNotices,
     ...[...namesByLicense].map(([license, names]) => `${names.join(", ")}\n\n${license}`),
   ].join(RULE);
 }

@@ -76,7 +76,7 @@ export const BuildConfig: Readonly<BuildConfiguration> = {
   DefaultServerUrl: defaultServerUrl,
   AutoSelectServerUrl: true,
   MinServerVersion: "4.0.0",
-  AboutURL: `${WEBSITE}/legal`,
+  AboutURL: noticesUrl,
   FELearnURL: "velmora.example/fleet",
   CrewEditionLearnURL: "velmora.example/crew",
   AboutFleetURL: `${WEBSITE}/fleet`,
