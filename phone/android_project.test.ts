@@ -86,9 +86,12 @@ test("a release is told its settings, and receives pushes", async () => {
   expect(build).toMatch(/\napply from: "\$rootDir\/\.\.\/plugins\/release\.gradle"\n$/);
 });
 
-test("the app appears under its own name and icon", async () => {
+test("the app appears under its own name and icon, also while it starts", async () => {
   const read = (path: string) => readFile(join(MAIN, "res", path), "utf8");
   expect(await read("values/strings.xml")).toContain('<string name="app_name">Velmora</string>');
   expect(await read("mipmap-anydpi-v26/ic_launcher.xml")).toContain("@color/iconBackground");
-  expect(await read("values/colors.xml")).toContain('<color name="iconBackground">#1d4f91</color>');
+  const colors = await read("values/colors.xml");
+  expect(colors).toContain('<color name="iconBackground">#1d4f91</color>');
+  expect(colors).toContain('<color name="splashscreen_background">#1d4f91</color>');
+  expect(await read("values/styles.xml")).toContain('parent="Theme.SplashScreen"');
 });
