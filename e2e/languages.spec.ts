@@ -24,6 +24,8 @@ test("the app speaks the language of the account at once, and loads no other", a
   await expect.poll(() => keptFiles(page)).toContainEqual(expect.stringContaining("later_screens"));
   expect(languagesIn([...loaded, ...(await keptFiles(page))])).toEqual([]);
 
+  // While the server is started again, its proxy answers.
+  await server.controls.failNext({ path: "/" }, { status: 503 });
   const otherDevice = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
   await otherDevice.send("PUT", "/users/me/patch", { locale: "de" });
   await expect(page.getByRole("heading", { name: "Einstellungen" })).toBeVisible();
@@ -33,8 +35,10 @@ test("the app speaks the language of the account at once, and loads no other", a
   await expect.poll(async () => languagesIn(await keptFiles(page))).toEqual(["de"]);
   await expect.poll(() => readStorage(page)).toMatch(/locale[\\":]+de/);
   await context.setOffline(true);
+  const asked = page.waitForRequest(/\/users\/me$/);
   await page.reload();
   await expect(settings(page, "Einstellungen")).toBeVisible();
+  expect((await asked).headers()["accept-language"]).toBe("de");
 });
 
 test("a title that is longer than a line is shown whole, and leaves room for the button beside it", async ({

@@ -16,7 +16,7 @@ async function logOut(page: Page): Promise<void> {
 
 test("the app opens where the user left it, also without a network", async ({ page, context, server }) => {
   const news = "The pier is closed until noon.";
-  await server.controls.postAs("tomasokafor", "harbour-log", news);
+  await server.controls.postAs("tomasokafor", "harbour-log", `${news} :lighthouse: :anchor:`);
   await signIn(page);
   await expect(composer(page)).toBeVisible();
   await page.goto(LINK);
@@ -29,21 +29,23 @@ test("the app opens where the user left it, also without a network", async ({ pa
 
   // The icons and emoji of screens that have not been seen yet must be there as well.
   const countKeptPictures = async () =>
-    (await keptFiles(page)).filter((url) => /\.ttf$|\/emoji\//.test(url)).length;
+    (await keptFiles(page)).filter((url) => /\.(?:ttf|webp)$/.test(url)).length;
   await expect.poll(countKeptPictures).toBe(5 + 8);
 
+  await (await context.newCDPSession(page)).send("Network.clearBrowserCache");
   await context.setOffline(true);
   await page.reload();
   await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
   await expect(page.getByRole("log")).toContainText(news);
-  const loadKeptFonts = () =>
-    page.evaluate(async () => {
-      const kept = await (await caches.open("velmora-assets")).keys();
-      const urls = kept.map(({ url }) => url).filter((url) => url.endsWith(".ttf"));
-      const loads = urls.map((url) => new FontFace("kept", `url(${url})`).load());
-      return (await Promise.allSettled(loads)).map(({ status }) => status);
-    });
-  expect(await loadKeptFonts()).toEqual(Array(5).fill("fulfilled"));
+  const pictures = page.getByRole("log").locator("img[src*='/static/emoji/']");
+  const isDrawn = (picture: Element) => picture instanceof HTMLImageElement && picture.naturalWidth > 0;
+  await expect.poll(() => pictures.first().evaluate(isDrawn)).toBe(true);
+  const loadFonts = (urls: string[]) =>
+    Promise.allSettled(urls.map((url) => new FontFace("kept", `url(${url})`).load()));
+  const fonts = (await keptFiles(page)).filter((url) => url.endsWith(".ttf"));
+  expect((await page.evaluate(loadFonts, fonts)).map(({ status }) => status)).toEqual(
+    Array(5).fill("fulfilled"),
+  );
 });
 
 test("icons that the network has failed at first come later", async ({ page, context }) => {

@@ -1,26 +1,33 @@
+/** The page of the newest build that is kept whole. */
 const PAGE_CACHE = "velmora-page";
-const ASSET_CACHE = "velmora-assets";
+/** Each build has a cache of its own. The pages that run it hold a lock of the same name. */
+const BUILD_CACHE = "velmora-build";
+const EMOJI_CACHE = "velmora-emoji";
 const SHARED_CACHE = "velmora-shared";
 
-/** These carry a hash of their content in the name, or hardly ever change. */
-const ASSET = /^\/(_expo\/static|assets|icons)\//;
-const SCRIPT = /^\/_expo\/static\/js\//;
+/** The files of a build carry a hash of their content in the name. */
+const FILE = /\/(?:_expo\/static|assets)\/[\w./@-]+[.-][0-9a-f]{32}\.\w+/g;
+const BUILD_FOLDER = /^\/(?:_expo\/static|assets)\//;
 /** The texts of a language other than English. */
 const LANGUAGE = /\/([a-z]{2}(?:-[A-Z]{2})?)-[0-9a-f]+\.js$/;
-const SCRIPT_PATHS = /\/_expo\/static\/js\/[\w./-]+\.js\b/g;
+const EMOJI_FOLDER = /^\/static\/emoji\//;
+/** Links to channels and posts get the app's page, too. Every other path belongs to the server. */
+const PAGE = /^\/(?:$|[^/]+\/(?:channels|pl)\/)/;
 
 /** The app starts from what is saved: a slow network must not hold it up. */
-const APP_WAIT_MS = 300;
-/** Links to channels and posts get the app's page, too. */
-const LINK = /^\/[^/]+\/(?:channels|pl)\//;
-const LINK_WAIT_MS = 3000;
+const ANSWER_WAIT_MS = 300;
+/** For a new build, once. */
+const BUILD_WAIT_MS = 5000;
 
-self.addEventListener("install", (event) => {
-  // What a start needs comes without waiting for this worker to wake.
-  event.addRoutes?.([
-    { condition: { urlPattern: { pathname: "/_expo/static/*" } }, source: { cacheName: ASSET_CACHE } },
-    { condition: { urlPattern: { pathname: "/" } }, source: "race-network-and-fetch-handler" },
-  ]);
+const NO_NETWORK = `<!doctype html>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<meta http-equiv="refresh" content="5">
+<title>Velmora</title>
+<body style="margin: 40vh 10%; background: #1d4f91; color: #fff; font: 16px sans-serif; text-align: center">
+Velmora can't be reached. It opens as soon as there is a connection.`;
+
+self.addEventListener("install", () => {
   self.skipWaiting();
 });
 
@@ -30,22 +37,23 @@ self.addEventListener("activate", (event) => {
 
 self.addEventListener("fetch", (event) => {
   const { request } = event;
-  const url = new URL(request.url);
-  if (url.origin !== self.location.origin) {
+  const { origin, pathname } = new URL(request.url);
+  if (origin !== self.location.origin) {
     return;
   }
-  if (request.method === "POST" && url.pathname === "/share") {
+  if (request.method === "POST" && pathname === "/share") {
     event.respondWith(keepShared(request));
   }
   if (request.method !== "GET") {
     return;
   }
-  if (ASSET.test(url.pathname)) {
-    event.respondWith(findAsset(request));
-  }
-  // Every other path belongs to the server, such as its sign-in pages and its pictures.
-  else if (request.destination === "document") {
-    event.respondWith(findPage(request));
+  if (BUILD_FOLDER.test(pathname)) {
+    event.respondWith(findFile(request));
+  } else if (EMOJI_FOLDER.test(pathname)) {
+    // Also where there is no room left to keep it.
+    event.respondWith(keepFile(EMOJI_CACHE, request).catch(() => fetch(request)));
+  } else if (request.mode === "navigate" && PAGE.test(pathname)) {
+    event.respondWith(findPage());
   }
 });
 
@@ -53,8 +61,8 @@ self.addEventListener("message", (event) => {
   const { type, data, urls } = event.data;
   if (type === "push") {
     event.waitUntil(showPush(data));
-  } else if (type === "keep_app") {
-    event.waitUntil(keepApp(urls));
+  } else if (type === "keep_build") {
+    event.waitUntil(keepNewestBuild(urls));
   }
 });
 
@@ -70,35 +78,54 @@ self.addEventListener("notificationclick", (event) => {
 /** Many servers answer with the app's page where there is no such file. */
 const isPage = (answer) => answer.headers.get("content-type")?.startsWith("text/html");
 
-async function findAsset(request) {
-  const cache = await caches.open(ASSET_CACHE);
+/** Private windows of some browsers keep nothing, and say so. */
+const findKept = (request, options) => caches.match(request, options).catch(() => undefined);
+
+async function findFile(request) {
   // Fonts are asked for with an origin, which this worker doesn't send. The answer is the same, whatever it says.
-  const kept = await cache.match(request, { ignoreVary: true });
-  if (kept && !isPage(kept)) {
-    return kept;
-  }
-  const answer = await fetch(request);
-  if (isPage(answer)) {
-    return new Response(null, { status: 404 });
-  }
-  if (answer.ok) {
-    await cache.put(request, answer.clone());
-  }
-  return answer;
+  const kept = await findKept(request, { ignoreVary: true });
+  const file = kept && !isPage(kept) ? kept : await fetch(request, { cache: "no-cache" });
+  return isPage(file) ? Response.error() : file;
 }
 
-/** The newest page when the server answers soon, else the last one seen. Its own pages may take their time. */
-async function findPage(request) {
-  const { pathname } = new URL(request.url);
-  const isApp = pathname === "/";
-  const answer = fetch(isApp ? "/" : request);
-  const soon = new Promise((resolve) => {
-    if (isApp || LINK.test(pathname)) {
-      setTimeout(resolve, isApp ? APP_WAIT_MS : LINK_WAIT_MS);
-    }
-  });
-  const page = await Promise.race([answer, soon]).catch(() => undefined);
-  return page ?? (await caches.match("/", { cacheName: PAGE_CACHE })) ?? answer;
+async function keepFile(cacheName, request) {
+  const cache = await caches.open(cacheName);
+  const kept = await cache.match(request, { ignoreVary: true });
+  if (kept) {
+    return kept;
+  }
+  const file = await findFile(request);
+  if (file.ok) {
+    await cache.put(request, file.clone());
+  }
+  return file;
+}
+
+/** What the work resolves to, unless it fails or takes longer. */
+const soon = (work, milliseconds) =>
+  Promise.race([work, new Promise((resolve) => setTimeout(resolve, milliseconds))]).catch(() => undefined);
+
+const findKeptPage = () => findKept("/", { cacheName: PAGE_CACHE });
+
+/** A redirect is for the browser to follow. */
+const fetchPage = () => fetch("/", { cache: "no-cache", redirect: "manual" });
+
+/** The newest build when the server answers soon, else the one that was kept last. */
+async function findPage() {
+  const answer = fetchPage();
+  const earlyAnswer = soon(answer, ANSWER_WAIT_MS);
+  const kept = await findKeptPage();
+  if (!kept) {
+    return answer.catch(() => new Response(NO_NETWORK, { headers: { "content-type": "text/html" } }));
+  }
+  const page = await earlyAnswer;
+  // While a server is started again, its proxy answers.
+  if (!page || page.status >= 500) {
+    return kept;
+  }
+  const isKept = (await page.clone().text()) === (await kept.clone().text());
+  const isReady = isKept || (await soon(keepBuild(page.clone()), BUILD_WAIT_MS)) !== undefined;
+  return isReady ? page : kept;
 }
 
 const languageOf = (url) => LANGUAGE.exec(url)?.[1];
@@ -107,46 +134,63 @@ const languageOf = (url) => LANGUAGE.exec(url)?.[1];
  * An app that has started tells what it has loaded. Scripts that a worker keeps sooner, while it is installed, are
  * compiled as a whole, and every start would have to read all of that.
  */
-function keepApp(loaded) {
-  const urls = loaded.filter((url) => ASSET.test(new URL(url).pathname));
-  const languages = new Set(urls.map(languageOf));
-  return Promise.allSettled([keepPage(languages), ...urls.map((url) => findAsset(new Request(url)))]);
-}
-
-/** The scripts come first, so that a page that is kept always starts without a network. */
-async function keepPage(languages) {
-  const page = await fetch("/");
-  if (!page.ok) {
-    return;
-  }
-  const scripts = await keepScripts(await page.clone().text(), languages);
-  const [pages, assets] = await Promise.all([caches.open(PAGE_CACHE), caches.open(ASSET_CACHE)]);
-  await pages.put("/", page);
-  for (const { url } of await assets.keys()) {
-    if (SCRIPT.test(new URL(url).pathname) && !scripts.has(url)) {
-      await assets.delete(url);
-    }
+async function keepNewestBuild(loaded) {
+  const emoji = loaded.filter((url) => EMOJI_FOLDER.test(new URL(url).pathname));
+  await Promise.allSettled(emoji.map((url) => keepFile(EMOJI_CACHE, url)));
+  const page = await fetchPage().catch(() => undefined);
+  const newest = await keepBuild(page?.ok ? page : await findKeptPage(), loaded.map(languageOf));
+  if (newest) {
+    await forgetOldBuilds(newest);
   }
 }
 
 /**
- * Keeps the scripts that the page names, and those that these name in turn, to load them later. Of the languages only
- * those in use are kept: a new version of the app brings new texts.
+ * Keeps a build whole, and only then its page, so that a page that is kept always starts, and goes on when the server
+ * has its files no more. Resolves to the name of its cache, which is empty for a page that isn't the app's.
  */
-async function keepScripts(page, languages) {
-  const texts = [page];
-  const scripts = new Set();
-  for (const text of texts) {
-    for (const [path] of text.matchAll(SCRIPT_PATHS)) {
-      const { href } = new URL(path, location.href);
-      const language = languageOf(path);
-      if (!scripts.has(href) && (!language || languages.has(language))) {
-        scripts.add(href);
-        texts.push(await (await findAsset(new Request(href))).text());
-      }
-    }
+async function keepBuild(page, languages = []) {
+  const text = await page?.clone().text();
+  const [script] = text?.match(FILE) ?? [];
+  if (!script) {
+    return "";
   }
-  return scripts;
+  const cacheName = `${BUILD_CACHE} ${script}`;
+  await keepFiles(cacheName, text, languages, new Set());
+  const pages = await caches.open(PAGE_CACHE);
+  await pages.put("/", page);
+  return cacheName;
+}
+
+/** Keeps what the text names, and what the scripts among it name in turn; of the languages only those in use. */
+async function keepFiles(cacheName, text, languages, known) {
+  const keep = async (path) => {
+    const language = languageOf(path);
+    if (known.has(path) || (language && !languages.includes(language))) {
+      return;
+    }
+    known.add(path);
+    const file = await keepFile(cacheName, path);
+    if (path.endsWith(".js")) {
+      if (!file.ok) {
+        throw new Error(`The server has no ${path} yet`);
+      }
+      await keepFiles(cacheName, await file.text(), languages, known);
+    }
+  };
+  await Promise.all((text.match(FILE) ?? []).map(keep));
+}
+
+/** Those that no page runs. One that is still starting has not told yet what it needs. */
+async function forgetOldBuilds(newest) {
+  const pages = await self.clients.matchAll({ type: "window", includeUncontrolled: true });
+  const { held } = await navigator.locks.query();
+  const running = held.map(({ name }) => name).filter((name) => name.startsWith(BUILD_CACHE));
+  if (running.length < pages.length) {
+    return;
+  }
+  const needed = [PAGE_CACHE, EMOJI_CACHE, SHARED_CACHE, newest, ...running];
+  const old = (await caches.keys()).filter((name) => !needed.includes(name));
+  await Promise.all(old.map((name) => caches.delete(name)));
 }
 
 /** Keeps what another app shares until the page asks for it. */

@@ -17,11 +17,13 @@ export interface ChatServer {
 }
 
 /** Ways in which real servers differ, and which a client must bear. */
-export const NO_QUIRKS = { hidePendingIds: false, offerAddressBook: false };
+export const NO_QUIRKS = { hidePendingIds: false, offerAddressBook: false, hasPageForFiles: false };
 
 export interface Quirks {
   /** Whether lists of posts leave out `pending_post_id`. */
   hidePendingIds: boolean;
   /** Whether the teams' apps include the address book. */
   offerAddressBook: boolean;
+  /** Whether the app's page is the answer also where a file is missing. */
+  hasPageForFiles: boolean;
 }

@@ -41,7 +41,7 @@ const compressed = new Map<string, Promise<Buffer>>();
 
 /** Serves the emoji pictures, the demo's pages and the web app, whose own paths all get its start page. */
 export async function answerStatic(
-  { store }: ChatServer,
+  { store, quirks }: ChatServer,
   request: IncomingMessage,
   url: URL,
   webRoot?: string,
@@ -74,7 +74,8 @@ export async function answerStatic(
     return pack(request, file, content);
   }
   const index = join(webRoot, "index.html");
-  const page = extname(path) && extname(path) !== ".html" ? undefined : await readIfPresent(index);
+  const isFile = extname(path) !== "" && extname(path) !== ".html";
+  const page = isFile && !quirks.hasPageForFiles ? undefined : await readIfPresent(index);
   if (!page) {
     throw notFound("page");
   }

@@ -5,7 +5,6 @@ import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
-import { iconFonts } from "@/components/vector_icon/icon_fonts";
 import { getLocalizedMessage } from "@/i18n/translations";
 import { setLocalizeFunction } from "@/model/people/user_utils";
 import { registerServiceWorker } from "@/platform/device/service_worker";
@@ -117,7 +116,7 @@ export async function launch(store: AppStore): Promise<void> {
   // What the worker keeps for later must not hold up the first screen.
   afterInteractions(async () => {
     await loadLaterScreens();
-    const keepFiles = () => void registerServiceWorker(Object.values(iconFonts));
+    const keepFiles = () => void registerServiceWorker();
     keepFiles();
     shownLocale.subscribe(keepFiles);
   });

@@ -1,1 +1,1 @@
-export async function registerServiceWorker(_assets: readonly unknown[]): Promise<void> {}
+export async function registerServiceWorker(): Promise<void> {}

@@ -1,23 +1,24 @@
-import { emojiSheets } from "../views/emoji_sheets";
+import { ownScript } from "./build.web";
 
-/**
- * Lets the installed app open without a network, show notifications and receive shared files. The worker keeps what
- * the page has loaded so far, and the given files, which may first be needed when there is no network. So may the
- * emoji, for which nobody should wait either.
- */
-export async function registerServiceWorker(assets: readonly unknown[]): Promise<void> {
+// The worker keeps the files of this page's build for as long as the page holds this.
+void navigator.locks?.request(`velmora-build ${ownScript}`, { mode: "shared" }, () => new Promise(() => {}));
+
+/** Tells which languages and emoji the worker has to keep beside the newest build. */
+function keepBuild(): void {
+  const loaded = performance.getEntriesByType("resource").map(({ name }) => name);
+  const urls = loaded.filter((url) => new URL(url).origin === location.origin);
+  navigator.serviceWorker.controller?.postMessage({ type: "keep_build", urls });
+}
+
+/** Lets the installed app open without a network, show notifications and receive shared files. */
+export async function registerServiceWorker(): Promise<void> {
   // Pages without https have no workers, and a development server's files change under their names.
   const workers = globalThis.navigator?.serviceWorker;
   if (!workers || __DEV__) {
     return;
   }
+  // The first worker, or one that takes the place of an older one.
+  workers.oncontrollerchange = keepBuild;
+  keepBuild();
   await workers.register("/service_worker.js");
-  const { active } = await workers.ready;
-  const loaded = performance.getEntriesByType("resource").map(({ name }) => name);
-  const later = [...assets, ...Object.values(emojiSheets)];
-  const urls = [...loaded, ...later.map((asset) => new URL(String(asset), location.href).href)];
-  active?.postMessage({
-    type: "keep_app",
-    urls: urls.filter((url) => new URL(url).origin === location.origin),
-  });
 }
