@@ -96,6 +96,41 @@ test("notification settings are saved when their screen is left, and only if som
   await expect(page.getByRole("button", { name: /Only for mentions and direct messages/ })).toBeVisible();
 });
 
+test("e-mails can be switched off, and a problem can be reported", async ({ page, server }) => {
+  await signIn(page);
+  await openSettings(page);
+  await open(page, "Notifications", "Email");
+  await page.getByRole("button", { name: /^Send email notifications/i }).click();
+  await page.getByRole("radio", { name: "Never" }).click();
+  await page.getByRole("button", { name: "SAVE" }).click();
+  const patches = () => server.controls.requests({ method: "PUT", path: "/users/me/patch" });
+  await expect
+    .poll(async () => (await patches()).map(({ body }) => body))
+    .toMatchObject([{ notify_props: { email: "false" } }]);
+  await page.getByRole("button", { name: "Back" }).last().click();
+  await page.getByRole("button", { name: "Back" }).last().click();
+
+  const mail = page.evaluate(
+    () =>
+      new Promise<string>((resolve) =>
+        document.addEventListener(
+          "click",
+          ({ target }) => target instanceof HTMLAnchorElement && resolve(target.href),
+        ),
+      ),
+  );
+  await page.evaluate(() => {
+    // A link that was made for a click stands nowhere in the page.
+    const click = HTMLAnchorElement.prototype.click;
+    HTMLAnchorElement.prototype.click = function () {
+      document.body.append(this);
+      click.call(this);
+    };
+  });
+  await page.getByRole("button", { name: "Report a Problem" }).click();
+  expect(await mail).toMatch(/^mailto:\?subject=Report%20a%20Problem&body=/);
+});
+
 test("automatic replies make the user out of office, and a new text is saved while they stay so", async ({
   page,
 }) => {

@@ -71,6 +71,21 @@ test("who has no other name is mentioned by the one that they sign in with", asy
   await expect(composer(page)).toHaveValue("@hanakubik ");
 });
 
+test("a mention by first and last name leads to the person, whatever they sign in with", async ({
+  page,
+  server,
+}) => {
+  await server.controls.overwrite("user", "hanakubik", { first_name: "Håna", last_name: "van Škoda" });
+  await signIn(page);
+  await composer(page).pressSequentially("@han");
+  await option(page, "Håna van Škoda").tap();
+  await expect(composer(page)).toHaveValue("@HånavanŠkoda ");
+  await page.getByRole("button", { name: "Send" }).tap();
+  await page.getByRole("link", { name: "@Håna van Škoda" }).tap();
+  await expect(page.getByRole("heading", { name: "Profile" })).toBeVisible();
+  await expect(page.getByText("hanakubik", { exact: true })).toBeVisible();
+});
+
 test("a comment gets the same suggestions, with the text in sight", async ({ page, server }) => {
   await server.controls.postAs("maralindqvist", "provisions", "Six eggs for");
   await signIn(page, "maralindqvist", "/boathouse/channels/provisions");

@@ -49,9 +49,13 @@ const namesIn = (text: string) => text.match(/\{\w+\}/g)?.sort() ?? [];
 
 it.each(readdirSync(ADDITIONS))("%s has every text that the catalogues lack", (file) => {
   const given = readTexts("src/i18n/catalogues", file);
+  // The rest of the English catalogue is English in every language.
+  const translated = readTexts("src/i18n/catalogues", "de.json");
   const messages = files.flatMap((path) => [...readCode(path).matchAll(MESSAGE)]);
   const missing = messages.flatMap(([, id = "", written]) =>
-    written && !catalogue.has(id) && !Object.hasOwn(given, id) ? [[id, namesIn(read(written))]] : [],
+    written && !Object.hasOwn(given, id) && (!catalogue.has(id) || Object.hasOwn(translated, id))
+      ? [[id, namesIn(read(written))]]
+      : [],
   );
   const added = Object.entries(readTexts(ADDITIONS, file)).map(([id, text]) => [id, namesIn(text)]);
   expect(Object.fromEntries(added)).toEqual(Object.fromEntries(missing));

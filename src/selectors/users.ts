@@ -75,6 +75,21 @@ function makeGetUsersBy(field: "username" | "email") {
 export const getUsersByUsername = makeGetUsersBy("username");
 export const getUsersByEmail = makeGetUsersBy("email");
 
+/** Suggestions write a mention so. Of people with the same name the first one counts. */
+const getUsersByMentionName = createSelector(
+  [getUsers],
+  (profiles): ReadonlyMap<string, UserRecord> =>
+    new Map(
+      Object.values(profiles)
+        .map((profile): [string, UserRecord] => [getMentionName(profile).toLowerCase(), profile])
+        .reverse(),
+    ),
+);
+
+/** Whom a mention means, written in small letters. */
+export const getMentionedUser = (state: StoreState, name: string): UserRecord | undefined =>
+  getUsersByUsername(state).get(name) ?? getUsersByMentionName(state).get(name);
+
 export const getUserByUsername = (state: StoreState, username: string) =>
   getUsersByUsername(state).get(username);
 export const getUserByEmail = (state: StoreState, email: string) => getUsersByEmail(state).get(email);

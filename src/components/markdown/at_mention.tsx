@@ -7,7 +7,7 @@ import { findByName } from "@/model/markdown/find_by_name";
 import { displayUsername } from "@/model/people/user_utils";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
-import { getUsersByUsername } from "@/selectors/users";
+import { getMentionedUser } from "@/selectors/users";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface AtMentionProps {
@@ -21,11 +21,12 @@ interface AtMentionProps {
 export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress }: AtMentionProps) {
   const formatter = useFormatter();
   const nameDisplay = useSelector(getTeammateNameDisplaySetting);
-  const user = useSelector((state) =>
-    findByName(mentionName.toLowerCase(), "._-", (name) => getUsersByUsername(state).get(name)),
+  const name = useSelector((state) =>
+    findByName(mentionName.toLowerCase(), "._-", (part) => getMentionedUser(state, part) && part),
   );
+  const user = useSelector((state) => name && getMentionedUser(state, name));
   const showProfile = useTapGuard(showUserProfile);
-  if (!user) {
+  if (!name || !user) {
     return <Text style={textStyle}>{`@${mentionName}`}</Text>;
   }
   const copy = { id: "mobile.mention.copy_mention", defaultMessage: "Copy Mention" };
@@ -38,7 +39,7 @@ export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress
       >
         {`@${displayUsername(user, nameDisplay)}`}
       </PressableText>
-      {mentionName.slice(user.username.length)}
+      {mentionName.slice(name.length)}
     </Text>
   );
 }

@@ -23,7 +23,9 @@ interface Entity {
 type Scan = (text: string, at: number, options: ParserOptions) => Entity | undefined;
 
 /** Every pattern looks at no more than so many characters, lest a hostile text be read again at each of its signs. */
-const MENTION = /@[a-z\d][\w.-]{0,127}/iy;
+/** Names in letters, and not the next word behind one in a script that is written without blanks. */
+const MENTION =
+  /@[\p{sc=Latin}\p{sc=Greek}\p{sc=Cyrillic}\d][\p{sc=Latin}\p{sc=Greek}\p{sc=Cyrillic}\p{M}\w.-]{0,127}/iuy;
 const CHANNEL = /~[a-z\d][\w-]{0,127}/iy;
 const HASHTAG = /#(\p{L}[\p{L}\p{M}\p{N}_.-]{0,254}[\p{L}\p{M}\p{N}])/uy;
 const EMOJI = /:([\w+-]{1,64}):/y;

@@ -27,6 +27,7 @@ it.each([
   ["@ada.", "atMention ada."],
   ["_@ada_ *@bob* \\@eve", 'emph(atMention ada) " " emph(atMention bob) " @eve"'],
   ["你好@ada ~town-square", '"你好" atMention ada " " channelLink town-square'],
+  ["@ŁukaszZając @adaさん", 'atMention ŁukaszZając " " atMention ada "さん"'],
   ["me@here, ~~~x", '"me@here, ~~~x"'],
   ["ask first_last@x.org.", '"ask " link mailto:first_last@x.org("first_last@x.org") "."'],
   ["#day1 #ab #123 c#sharp", 'hashtag day1 " #ab #123 c#sharp"'],

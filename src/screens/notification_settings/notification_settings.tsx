@@ -30,6 +30,12 @@ export function NotificationSettings() {
           opens: { screen: "NotificationSettingsMobile" },
           title: { id: "mobile.notification_settings.mobile_title", defaultMessage: "Mobile Notifications" },
         },
+        {
+          label: { id: "mobile.notification_settings.email", defaultMessage: "Email" },
+          icon: { type: "ion", name: "md-mail" },
+          opens: { screen: "NotificationSettingsEmail" },
+          title: { id: "mobile.notification_settings.email_title", defaultMessage: "Email Notifications" },
+        },
         enableAutoResponder && {
           label: {
             id: "mobile.notification_settings.ooo_auto_responder",

@@ -1,13 +1,18 @@
+import { clearErrors } from "@/actions/conventions";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { openWebPage } from "@/components/settings/open_web_page";
 import { SettingsMenu } from "@/components/settings/settings_menu";
-import { useSelector } from "@/components/store_hooks";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
+import { useFormatter } from "@/i18n/formatter_context";
 import { isValidUrl, removeProtocol } from "@/model/links/url_utils";
 import { BuildConfig } from "@/platform/build_config";
+import { getReportLink } from "@/screens/settings/problem_report";
 import { getConfig, getCurrentUrl } from "@/selectors/general";
 import { getJoinableTeams } from "@/selectors/teams";
 
 const { AboutURL, EnableMobileClientUpgrade, EnableMobileClientUpgradeUserSetting } = BuildConfig;
+
+const REPORT = { id: "sidebar_right_menu.report", defaultMessage: "Report a Problem" };
 
 /** All that a user can set for themselves, by area. */
 export function Settings() {
@@ -15,6 +20,14 @@ export function Settings() {
   const { HelpLink = "", SiteName } = useSelector(getConfig);
   const currentUrl = removeProtocol(useSelector(getCurrentUrl));
   const hasTeamsToJoin = useSelector(getJoinableTeams).length > 0;
+  const dispatch = useDispatch();
+  const { getState } = useStore();
+  const { formatMessage } = useFormatter();
+  const report = async () => {
+    if (await openWebPage(getReportLink(formatMessage(REPORT), getState().errors))) {
+      void dispatch(clearErrors());
+    }
+  };
   useScreenEvents({ barButtons: { "close-settings": () => void dismissModal() } });
   return (
     <SettingsMenu
@@ -60,6 +73,11 @@ export function Settings() {
           },
           icon: { type: "ion", name: "ios-information-circle" },
           onPress: () => void openWebPage(AboutURL),
+        },
+        {
+          label: REPORT,
+          icon: { type: "ion", name: "md-bug" },
+          onPress: report,
         },
       ]}
     />
