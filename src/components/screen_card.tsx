@@ -89,7 +89,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
     borderBottomWidth: 1,
     borderBottomColor: changeOpacity(centerChannelColor, 0.2),
   },
-  close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
+  close: { width: 44, height: 44, borderRadius: 22, alignItems: "center", justifyContent: "center" },
   pressed: { opacity: 0.5 },
   middle: { flex: 1, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 4 },
   icon: { color: centerChannelColor },

@@ -111,6 +111,6 @@ export function AttachmentButton({
 }
 
 const styles = StyleSheet.create({
-  button: { width: 45, height: 44, alignItems: "center", justifyContent: "center" },
+  button: { width: 45, height: 44, borderRadius: 22, alignItems: "center", justifyContent: "center" },
   pressed: { opacity: 0.6 },
 });

@@ -104,6 +104,7 @@ export function Calendar({ ref, onDayPress, onEscape }: CalendarProps) {
           ref={scroll}
           horizontal
           pagingEnabled
+          showsHorizontalScrollIndicator={false}
           keyboardShouldPersistTaps="always"
           contentOffset={{ x: (MONTHS - 1) * width, y: 0 }}
           scrollEventThrottle={16}

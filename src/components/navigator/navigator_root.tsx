@@ -11,17 +11,21 @@ import { ScreenStack } from "@/platform/views/screen_stack";
 import type { StackScreen } from "@/platform/views/types/screen_stack";
 import { useLiveValue } from "@/utils/live_value";
 
+/** The channel and the pages of the sign-in fill every window; all else is a list, a form or a text. */
+const isCard = ({ name, overlay }: OpenScreen, root: OpenScreen | undefined): boolean =>
+  !overlay && name !== "Channel" && root?.name !== "SelectServer" && root?.name !== "Root";
+
 const toStackScreen = (
   formatter: MessageFormatter,
-  { id, title, animationType, overlay, stack }: OpenScreen,
+  screen: OpenScreen,
   root: OpenScreen | undefined,
 ): StackScreen => ({
-  id,
-  title: getTitleText(formatter, title),
-  animation: animationType,
-  isOverlay: overlay,
-  isModal: stack > 0,
-  isCard: !overlay && root?.name === "Channel" && root.id !== id,
+  id: screen.id,
+  title: getTitleText(formatter, screen.title),
+  animation: screen.animationType,
+  isOverlay: screen.overlay,
+  isModal: screen.stack > 0,
+  isCard: isCard(screen, root),
 });
 
 interface NavigatorRootProps {

@@ -158,7 +158,15 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, linkColor }) =>
   /** Keeps the reply button at the edge. */
   filling: { flexGrow: 1 },
   /** Reaches over what lies around it, or a finger would miss the arrow. Browsers know no other way. */
-  reply: { flexDirection: "row", alignItems: "center", gap: 4, padding: 12, margin: -12, marginLeft: 0 },
+  reply: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 4,
+    padding: 12,
+    margin: -12,
+    marginLeft: 0,
+    borderRadius: 8,
+  },
   replyCount: { fontSize: 15, lineHeight: 20, color: linkColor },
   commentedOn: {
     marginBottom: 4,

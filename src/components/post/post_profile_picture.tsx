@@ -71,7 +71,7 @@ export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictu
       // The name itself is there, too, and does something else.
       accessibilityLabel={`${formatMessage({ id: "mobile.routes.user_profile" })}: ${name}`}
       onPress={onViewUserProfile}
-      style={({ pressed }) => pressed && styles.pressed}
+      style={({ pressed }) => [styles.touchable, pressed && styles.pressed]}
     >
       {avatar}
     </Pressable>
@@ -84,6 +84,7 @@ const styles = StyleSheet.create({
     height: PROFILE_PICTURE_SIZE,
     borderRadius: PROFILE_PICTURE_SIZE / 2,
   },
+  touchable: { borderRadius: PROFILE_PICTURE_SIZE / 2 },
   pressed: { opacity: 0.6 },
   webhook: { alignItems: "center", justifyContent: "center", borderWidth: 1, opacity: 0.6 },
 });

@@ -154,7 +154,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
     color: centerChannelColor,
   },
   buttons: { flexDirection: "row" },
-  toggle: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
+  toggle: { width: 44, height: 44, borderRadius: 22, alignItems: "center", justifyContent: "center" },
   pressed: { opacity: 0.6 },
   glyph: { color: changeOpacity(centerChannelColor, 0.9) },
 }));

@@ -48,7 +48,7 @@ export function SendButton({ text, sending: { isSendable, isWaiting, send } }: S
 }
 
 const getStyles = makeStyleSheetFromTheme(({ buttonBg }) => ({
-  button: { width: 40, height: 44, alignItems: "center", justifyContent: "center" },
+  button: { width: 40, height: 44, borderRadius: 22, alignItems: "center", justifyContent: "center" },
   /** What lies behind gets the tap: a disabled button would take the focus from the text field. */
   idle: { pointerEvents: "none" },
   circle: {

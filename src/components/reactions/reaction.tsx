@@ -38,15 +38,24 @@ export function Reaction({ emojiName, count, highlight, onPress, onLongPress }: 
   );
 }
 
+const CHIP_HEIGHT = 30;
+
+/** Of what can be touched, a browser tints only what can be seen when the mouse is there. */
+const SEEN: object = {
+  backgroundPosition: "center",
+  backgroundRepeat: "no-repeat",
+  backgroundSize: `100% ${CHIP_HEIGHT}px`,
+};
+
 const getStyles = makeStyleSheetFromTheme(({ linkColor }) => ({
   /** Higher than what can be seen, for fingers. */
-  touchable: { height: 44, justifyContent: "center" },
+  touchable: { ...SEEN, height: 44, justifyContent: "center" },
   pressed: { opacity: 0.5 },
   chip: {
     flexDirection: "row",
     alignItems: "center",
     gap: 6,
-    height: 30,
+    height: CHIP_HEIGHT,
     paddingHorizontal: 6,
     borderWidth: 1,
     borderColor: changeOpacity(linkColor, 0.4),

@@ -95,6 +95,6 @@ function ReactionRow({ postId, position = "right" }: ReactionsProps) {
 
 const styles = StyleSheet.create({
   row: { alignItems: "center", gap: 6 },
-  button: { width: 40, height: 44, alignItems: "center", justifyContent: "center" },
+  button: { width: 40, height: 44, borderRadius: 8, alignItems: "center", justifyContent: "center" },
   pressed: { opacity: 0.5 },
 });

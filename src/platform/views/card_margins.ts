@@ -6,8 +6,8 @@ const CARD_WIDTH = 760;
 const MARGIN_ABOVE = 32;
 
 /**
- * How much of a wide window what is opened over the channel leaves in sight at each side. Other windows it fills, and
- * there are no margins.
+ * How much of a wide window a screen leaves in sight at each side, if it isn't one that fills all. Other windows are
+ * filled by every screen, and there are no margins.
  */
 export function useCardMargins(): EdgeInsets | undefined {
   const { width } = useWindowDimensions();

@@ -199,7 +199,7 @@ export function ScreenStack({ screens, renderScreen, onPressBeside }: ScreenStac
           layer={layerAt(place)}
           isFirst={first.some(({ id }) => id === screen.id)}
           isBelow={place >= screens.length && stage.hasNewTop}
-          isDimmed={place === 0 ? screens.some(({ isCard }) => isCard) : undefined}
+          isDimmed={place === 0 && !screen.isCard ? screens.some(({ isCard }) => isCard) : undefined}
           onPressBeside={onPressBeside}
         >
           {renderScreen(screen.id)}

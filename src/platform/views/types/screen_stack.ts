@@ -11,7 +11,7 @@ export interface StackScreen {
   /** Lets what lies beneath show through. */
   isOverlay: boolean;
   isModal: boolean;
-  /** Lies over the channel, which a wide window shows around it. */
+  /** Takes only a part of a wide window, with what lies beneath around it. */
   isCard: boolean;
 }
 

@@ -33,6 +33,6 @@ export function BarButton({ label, icon, size = 25, width, onPress, badge }: Bar
 }
 
 const styles = StyleSheet.create({
-  button: { alignSelf: "stretch", alignItems: "center", justifyContent: "center" },
+  button: { alignSelf: "stretch", borderRadius: 8, alignItems: "center", justifyContent: "center" },
   pressed: { opacity: 0.6 },
 });
