@@ -74,6 +74,22 @@ for (const [title, reason, end] of ENDINGS) {
   });
 }
 
+test("a session that the server keeps from the browser ends, and its owner learns why", async ({ page }) => {
+  await page.context().route("**/signup/gitlab/complete", async (route) => {
+    const answer = await route.fetch();
+    const cookies = answer.headersArray().filter(({ name }) => name.toLowerCase() === "set-cookie");
+    const hidden = cookies.map(({ value }) => value.replace(/^CVAUTHTOKEN=.*/, "$&; HttpOnly"));
+    await route.fulfill({
+      response: answer,
+      headers: { ...answer.headers(), "set-cookie": hidden.join("\n") },
+    });
+  });
+  await finish(await begin(page, "GitLab"));
+  await expect(page.getByRole("alert")).toContainText("keeps your session from the browser");
+  const cookies = await page.context().cookies();
+  expect(cookies.map(({ name }) => name)).not.toContain("CVAUTHTOKEN");
+});
+
 test("a session whose user the server doesn't name is given up", async ({ page, server }) => {
   await server.controls.failNext({ path: "/users/me" }, { message: "Out of order" });
   await finish(await begin(page, "GitLab"));

@@ -306,9 +306,18 @@ test("somebody whom the organisation vouches for is signed in", async () => {
   await controls.setConfig({ EnableSignUpWithGitLab: "true" });
   phone.start();
   await phone.press("button", "GitLab");
-  const { token } = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
-  const url = `${server.url}/signup/gitlab/complete`;
-  await phone.showPage({ url, cookie: `VEVIRI=1; CVAUTHTOKEN=${token}`, text: "Welcome\nback" });
+  await phone.find("RNCWebView", "");
+  const { network } = phone.device;
+  const form = await network.exchange({ url: `${server.url}/oauth/gitlab/mobile_login` });
+  const [, state = ""] = /name="state" value="(\w+)"/.exec(String(form.body)) ?? [];
+  const answer = new URLSearchParams({ state, username: "maralindqvist", password: PASSWORD });
+  const page = await network.exchange({
+    url: `${server.url}/signup/gitlab/complete`,
+    method: "POST",
+    headers: [["Content-Type", "application/x-www-form-urlencoded"]],
+    body: Buffer.from(String(answer)),
+  });
+  await phone.showPage({ url: page.url, text: String(page.body) });
   await phone.find("text", /^She floats!/);
 });
 

@@ -196,6 +196,7 @@ export function createExpoModules(device: Device) {
   };
   return {
     ...createNotifications(device),
+    CookieStore: { read: network.readCookies },
     ExpoApplication: {
       applicationId: "com.corvane.velmora",
       nativeApplicationVersion: "1.0.0",

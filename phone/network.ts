@@ -35,6 +35,7 @@ const pairsOf = ({ rawHeaders }: http.IncomingMessage): Headers =>
 /** The phone's way to the chat server, which the test can take away. */
 export function createNetwork(server: { port: number }) {
   const cookies = new Map<string, string>();
+  const writeCookies = () => [...cookies].map((pair) => pair.join("=")).join("; ");
   const listeners = new Set<() => void>();
   const underWay = new Set<() => void>();
   let isOn = true;
@@ -70,7 +71,7 @@ export function createNetwork(server: { port: number }) {
       sent.setHeader(name, value);
     }
     if (sendsCookies && cookies.size > 0) {
-      sent.setHeader("Cookie", [...cookies].map((pair) => pair.join("=")).join("; "));
+      sent.setHeader("Cookie", writeCookies());
     }
     const cut = () => sent.destroy(new Error("The network is gone"));
     underWay.add(cut);
@@ -120,6 +121,7 @@ export function createNetwork(server: { port: number }) {
     exchange,
     connect,
     isOn: () => isOn,
+    readCookies: writeCookies,
     forgetCookies: () => cookies.clear(),
     onChange: (listener: () => void) => listeners.add(listener),
     switch(on: boolean) {

@@ -9,7 +9,6 @@ type Measured = (x: number, y: number, width: number, height: number, pageX: num
 /** What a web view shows. */
 export interface WebPage {
   url: string;
-  cookie: string;
   text: string;
 }
 
@@ -37,7 +36,7 @@ export function createScreen(isMirrored: boolean) {
   const told = new Map<number, Frame>();
   let handle: EventHandler = () => {};
   let keystrokes = 0;
-  let page: WebPage = { url: "about:blank", cookie: "", text: "" };
+  let page: WebPage = { url: "about:blank", text: "" };
 
   const tell = (view: View, type: string, event: object) =>
     handle(view.handle, type, { target: view.tag, ...event });
@@ -118,10 +117,10 @@ export function createScreen(isMirrored: boolean) {
       if (command.startsWith("scrollTo")) {
         scroll(view, command === "scrollTo" ? Number(y) : Number.POSITIVE_INFINITY);
       } else if (command === "injectJavaScript") {
-        const { url, cookie, text } = page;
+        const { url, text } = page;
         const postMessage = (data: string) => tell(view, "topMessage", { url, data });
         runInNewContext(String(first), {
-          document: { cookie, body: { textContent: text } },
+          document: { body: { textContent: text } },
           ReactNativeWebView: { postMessage },
         });
       }

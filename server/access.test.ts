@@ -184,10 +184,10 @@ describe("single sign-on", () => {
       body: new URLSearchParams({ username: "hanakubik", password: DEMO_PASSWORD, ...fields }),
     });
 
-  test("ends with a session that the app can read", async () => {
+  test("ends with a session, kept from scripts", async () => {
     const { cookie, state } = await begin();
     const [session = ""] = (await finish(cookie, { state })).headers.getSetCookie();
-    expect(session).not.toContain("HttpOnly");
+    expect(session).toContain("HttpOnly");
     const visitor = new TestClient(server.url);
     visitor.token = /^CVAUTHTOKEN=([^;]+)/.exec(session)?.[1] ?? "";
     expect(await visitor.get("/users/me")).toMatchObject({ username: "hanakubik" });

@@ -10,6 +10,9 @@ import { checkSignIn } from "./sign_in";
  * Stands in for the identity providers of an organisation. The app opens the first page in a web view, the
  * visitor signs in, and at the page where it ends the app takes the session from the cookie. When it ends otherwise,
  * that page is the record of an error.
+ *
+ * Chat servers keep the cookie from scripts. The proxy that puts the web app beside them takes that back, so this
+ * server does where it serves the web app itself.
  */
 const PROVIDERS = [
   { name: "GitLab", start: "/oauth/gitlab/mobile_login", end: "/signup/gitlab/complete" },
@@ -32,6 +35,7 @@ export function answerSignOn(
   { method, headers }: SignOnRequest,
   { pathname, search, searchParams }: URL,
   body: RequestBody,
+  isReadable: boolean,
 ): Reply | undefined {
   const started = PROVIDERS.findIndex(({ start }) => start === pathname + search);
   if (started >= 0) {
@@ -55,14 +59,19 @@ export function answerSignOn(
   if (!PROVIDERS.some(({ end }) => end === pathname)) {
     return undefined;
   }
-  return finish(server, headers, method === "POST" ? body.urlEncoded() : searchParams);
+  return finish(server, headers, method === "POST" ? body.urlEncoded() : searchParams, isReadable);
 }
 
 function refuse(reason: string, message: string): never {
   throw new ApiError(401, `api.user.sign_on.${reason}.app_error`, message);
 }
 
-function finish(server: ChatServer, headers: IncomingHttpHeaders, answer: URLSearchParams): Reply {
+function finish(
+  server: ChatServer,
+  headers: IncomingHttpHeaders,
+  answer: URLSearchParams,
+  readable: boolean,
+): Reply {
   const state = readCookie(headers, STATE_COOKIE);
   if (!state || state !== answer.get("state")) {
     refuse("expired", "This sign-in has expired, or was begun elsewhere. Please begin again.");
@@ -73,7 +82,7 @@ function finish(server: ChatServer, headers: IncomingHttpHeaders, answer: URLSea
   const user = checkSignIn(server.store, answer.get("username") ?? "", answer.get("password") ?? "");
   const session = server.sessions.open(user.id, "");
   const { headers: pageHeaders, body } = page("You are signed in", "<p>One moment, the app goes on.</p>");
-  const cookies = [...sessionCookies(session, { readable: true }), `${STATE_COOKIE}=; Path=/; Max-Age=0`];
+  const cookies = [...sessionCookies(session, { readable }), `${STATE_COOKIE}=; Path=/; Max-Age=0`];
   return new Reply(body, { ...pageHeaders, "Set-Cookie": cookies });
 }
 

@@ -69,9 +69,11 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
   const controls = options.controls ? createControls(server, seed) : undefined;
 
   async function route(request: IncomingMessage, path: URL, body: RequestBody): Promise<Reply> {
+    const { webRoot } = options;
     return path.pathname.startsWith(`${API_PATH}/`)
       ? answerApi(server, request, path, body)
-      : (answerSignOn(server, request, path, body) ?? answerStatic(server, request, path, options.webRoot));
+      : (answerSignOn(server, request, path, body, webRoot !== undefined) ??
+          answerStatic(server, request, path, webRoot));
   }
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {

@@ -171,6 +171,19 @@ export function setStoreFromLocalData({ token, url }: { token: string; url: stri
   };
 }
 
+/** Ends a session that the browser has but keeps from the app. Resolves to whether there is one. */
+export function endHiddenSession(): Operation<Promise<boolean>> {
+  return async () => {
+    const user = await Vadivi4.getMe().catch(() => undefined);
+    if (!user) {
+      return false;
+    }
+    await setCSRFFromCookie(Vadivi4.getUrl());
+    await Vadivi4.logout().catch(() => undefined);
+    return true;
+  };
+}
+
 /** Signs the user out on all open pages at once, and deletes what they have written. Nobody waits for the server. */
 export function logout(): AsyncOperation {
   return async (dispatch) => {

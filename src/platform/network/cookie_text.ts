@@ -1,4 +1,4 @@
-/** The cookies that a page can read, as it reads them. */
+/** Cookies, as a page or the system names them. */
 export const parseCookies = (text: string): Map<string, string> =>
   new Map(
     text

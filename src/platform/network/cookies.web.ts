@@ -14,6 +14,3 @@ export async function clearCookies(): Promise<void> {
     document.cookie = `${name}=; path=/; max-age=0`;
   }
 }
-
-/** The browser keeps the cookies itself. */
-export function noteCookies(_url: string, _setCookie: string | null): void {}

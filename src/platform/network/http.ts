@@ -1,5 +1,4 @@
 import { addConnectivityListener, isConnected, reportNoAnswer, reportServerAnswer } from "./connectivity";
-import { noteCookies } from "./cookies";
 
 export interface HttpRequestOptions {
   method?: string;
@@ -61,7 +60,6 @@ export async function request(url: string, options: HttpRequestOptions = {}): Pr
     };
     const response = await fetch(url, init);
     reportServerAnswer(url);
-    noteCookies(url, response.headers.get("set-cookie"));
     const text = await response.text();
     return {
       ok: response.ok,

@@ -1,10 +1,9 @@
 import { useRef } from "react";
 import { WebView } from "react-native-webview";
-import { parseCookies } from "../network/cookie_text";
+import { getCookies } from "../network/cookies";
 import type { SignOnPagesProps } from "./types/sign_on_pages";
 
-/** Cookies are a single line. */
-const READ_PAGE = `ReactNativeWebView.postMessage(document.cookie + "\\n" + document.body.textContent); true;`;
+const READ_PAGE = "ReactNativeWebView.postMessage(document.body.textContent); true;";
 
 /** The pages of a single sign-on: the server's, and those of whoever vouches for the user. */
 export function SignOnPages({
@@ -30,11 +29,11 @@ export function SignOnPages({
           view.current?.injectJavaScript(READ_PAGE);
         }
       }}
-      onMessage={({ nativeEvent }) => {
+      onMessage={async ({ nativeEvent: { url, data } }) => {
+        const { origin } = new URL(url);
         // Any page can send messages, but none can choose the address that comes with them.
-        if (new URL(nativeEvent.url).origin === answering.current) {
-          const [cookies = "", ...lines] = nativeEvent.data.split("\n");
-          onAnswer({ cookies: parseCookies(cookies), text: lines.join("\n") });
+        if (origin === answering.current) {
+          onAnswer({ cookies: await getCookies(origin), text: data });
         }
       }}
       startInLoadingState

@@ -1,6 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { View } from "react-native";
-import { abandonLogin, handleSuccessfulLogin, setStoreFromLocalData } from "@/actions/session/session";
+import {
+  abandonLogin,
+  endHiddenSession,
+  handleSuccessfulLogin,
+  setStoreFromLocalData,
+} from "@/actions/session/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { Loading } from "@/components/loading";
@@ -21,6 +26,13 @@ import type { SignOnAnswer } from "@/platform/views/types/sign_on_pages";
 import { getConfig } from "@/selectors/general";
 import { UNCRAMP_PAGE } from "./cramped_pages";
 import { isPage, readAnswer, SIGN_ON_PATHS } from "./sign_on_answer";
+
+const HIDDEN_SESSION = {
+  intl: {
+    id: "mobile.sso.hidden_session",
+    defaultMessage: "The server keeps your session from the browser. Please contact your administrator.",
+  },
+};
 
 const HEADERS = { "X-Mobile-App": "corvane" };
 
@@ -75,12 +87,14 @@ export function Sso({ ssoType }: ScreenProps["SSO"]) {
   };
 
   const { start, end } = SIGN_ON_PATHS[ssoType];
-  const onAnswer = (answer: SignOnAnswer) => {
+  const onAnswer = async (answer: SignOnAnswer) => {
     const { token, refusal } = readAnswer(answer);
     if (token) {
       void takeOver(token);
     } else if (refusal) {
       setError(refusal);
+    } else if (answer.text && (await dispatch(endHiddenSession()))) {
+      setError(HIDDEN_SESSION);
     }
   };
 
