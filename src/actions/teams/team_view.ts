@@ -7,26 +7,37 @@ import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { RequestStatus } from "@/model/constants/request_status";
 import type { TeamRecord } from "@/model/types/teams";
+import { getMyChannelMember } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
 import { getConfig, getLaunchLink } from "@/selectors/general";
 import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
 import { compareDefault } from "@/utils/collation";
 
 /** Opens the channel that was last seen in the team, unless a link leads to another one. */
 export function openFirstChannel(teamId: string): Operation {
   return (dispatch, getState) => {
     if (getLaunchLink(getState())?.type !== DeepLinkTypes.CHANNEL) {
-      void dispatch(selectInitialChannel(teamId));
+      dispatch(selectInitialChannel(teamId));
     }
   };
 }
 
-/** Loads the channels of a team that has become the current one, and opens one of them. */
+/** Whether the user is in the channel on screen, and it isn't only what the last session has left. */
+function isChannelOpen(state: StoreState): boolean {
+  const channelId = getCurrentChannelId(state);
+  const isShown = state.views.channel.lastChannelViewTime[channelId] !== undefined;
+  return isShown && getMyChannelMember(state, channelId) !== null;
+}
+
+/** Opens a channel of a team that has become the current one, at once if any is known, and loads them all. */
 export function openTeam(teamId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const hasChannel = () => getCurrentChannelId(getState()) !== "";
-    const hadChannel = hasChannel();
+    if (!hasChannel() && getState().views.team.lastChannelForTeam[teamId]) {
+      dispatch(openFirstChannel(teamId));
+    }
     await dispatch(loadChannelsIfNecessary(teamId));
     // The user may have gone on to another team, whose channels have a load of their own.
     if (getCurrentTeamId(getState()) !== teamId) {
@@ -35,8 +46,7 @@ export function openTeam(teamId: string): Operation<Promise<void>> {
     // The notification opens its channel itself, if there is one.
     const isLeftToNotification = ProcessFlags.appStartedFromPushNotification && hasChannel();
     ProcessFlags.appStartedFromPushNotification = false;
-    if (!isLeftToNotification && (hadChannel || !hasChannel())) {
-      // Otherwise one was opened as soon as the channels came.
+    if (!isLeftToNotification && !isChannelOpen(getState())) {
       dispatch(openFirstChannel(teamId));
     }
     // After the posts, for which the user is waiting.

@@ -14,6 +14,7 @@ import { removeProtocol } from "@/model/links/url_utils";
 import { getCurrentLocale, getCurrentTeamId } from "@/selectors/common";
 import { getCurrentUrl } from "@/selectors/general";
 import { getJoinableTeamIds, getMySortedTeamIds } from "@/selectors/teams";
+import { takeStep } from "@/utils/steps";
 import { useTapGuard } from "@/utils/tap_guard";
 import { Telemetry } from "@/utils/telemetry";
 
@@ -29,6 +30,7 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
   const hasOtherJoinableTeams = useSelector((state) => getJoinableTeamIds(state).length > 0);
 
   const selectTeam = (teamId: string) => {
+    takeStep();
     const isOther = teamId !== getCurrentTeamId(getState());
     if (isOther) {
       Telemetry.reset();

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { downloadFile, downloads, isCancelled } from "@/client/transfers";
 import { alertAboutFile } from "@/components/files/alert_about_file";
 import { useDownloadProgress } from "@/components/files/use_download_progress";
@@ -12,6 +12,7 @@ import type { FileInfoRecord } from "@/model/types/files";
 import { openDocument } from "@/platform/files/document_viewer";
 import { readText, remove, stat } from "@/platform/files/file_system";
 import { canDownloadFilesOnMobile } from "@/selectors/general";
+import { takeStep } from "@/utils/steps";
 import { useTapGuard } from "@/utils/tap_guard";
 
 /** The full ring shows for a moment before the document covers it. */
@@ -36,13 +37,6 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
   const path = `${DeviceTypes.DOCUMENTS_PATH}/${getStoredName({ caption, data })}`;
   const progress = useDownloadProgress(path);
   const [isHandedOver, setIsHandedOver] = useState(false);
-  /** Counts what the person has wanted; nobody waits for anything but the last. */
-  const wish = useRef(0);
-  const forget = () => {
-    wish.current += 1;
-  };
-  useEffect(() => forget, []);
-
   const type = getMediaType(data);
   const isText = TEXT_TYPES.includes(type) && data.size <= MOST_TEXT_BYTES;
   const show = useTapGuard(async () => {
@@ -67,22 +61,20 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
   });
 
   const open = async () => {
-    forget();
-    const own = wish.current;
+    const way = takeStep();
     try {
       if (!(await stat(path))) {
         await downloadFile(data.id, DeviceTypes.DOCUMENTS_PATH, path);
-        if (own === wish.current) {
-          setIsHandedOver(true);
-          await new Promise((resolve) => setTimeout(resolve, HAND_OVER_MS));
-        }
-      }
-      if (own === wish.current) {
+        setIsHandedOver(true);
+        await new Promise((resolve) => setTimeout(resolve, HAND_OVER_MS));
         setIsHandedOver(false);
+      }
+      // Otherwise it opens at once with the next press.
+      if (!way.aborted) {
         show();
       }
     } catch (error) {
-      if (own === wish.current && !isCancelled(error)) {
+      if (!way.aborted && !isCancelled(error)) {
         alertAboutFile(formatter, "downloadFailed");
       }
     }
@@ -97,7 +89,7 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
       setIsHandedOver(false);
       // A text opens all the same.
       if (!isText) {
-        forget();
+        takeStep();
       }
     } else {
       void open();

@@ -84,6 +84,9 @@ export function PostTextbox({ channelId: givenChannelId, rootId = "", onCloseCha
   const channelId = givenChannelId ?? currentChannelId;
   const [arrival, setArrival] = useState<{ channelId: string }>();
   useAppEvent("channel_visited", (id) => setArrival({ channelId: id }));
+  if (arrival && arrival.channelId !== currentChannelId) {
+    setArrival(undefined);
+  }
   const notice = useSelector((state) => getNotice(state, channelId));
   const isArchived = useSelector((state) => Boolean(getChannel(state, channelId)?.delete_at));
   if (notice) {
@@ -102,7 +105,7 @@ export function PostTextbox({ channelId: givenChannelId, rootId = "", onCloseCha
         <MessageComposer
           key={rootId || channelId}
           place={{ channelId, rootId }}
-          arrival={!rootId && arrival?.channelId === channelId ? arrival : undefined}
+          arrival={rootId ? undefined : arrival}
         />
       )}
     </>

@@ -6,6 +6,7 @@ import { getChannelStats } from "@/actions/channels/channel_members";
 import { getMissingProfilesByIds } from "@/actions/people/users";
 import { getCustomEmojisInText } from "@/actions/posts/emojis";
 import { clearPinnedPosts } from "@/actions/search/search";
+import { SavingScreen } from "@/components/form/saving_screen";
 import { useScreen } from "@/components/navigator/use_screen";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
@@ -49,7 +50,7 @@ function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
   const { push } = useScreen();
   const styles = getStyles(useTheme());
   const openPermalink = usePermalink();
-  const { details, leave, archive, closeConversation } = useChannelExits(current);
+  const { details, isArchiving, leave, archive, closeConversation } = useChannelExits(current);
   const { channel, memberCount, isFavorite, canManageMembers } = details;
   const { id, type, header, creator_id } = channel;
   useEffect(() => {
@@ -78,6 +79,9 @@ function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
       passProps: { currentChannelId: id },
     });
   };
+  if (isArchiving) {
+    return <SavingScreen />;
+  }
   return (
     <>
       <ThemedStatusBar />

@@ -19,6 +19,7 @@ import { toInnerText } from "@/i18n/inner_text";
 import type { MessageDescriptor } from "@/i18n/message";
 import { isGroupChannel, isOpenChannel, isOutsideChannel } from "@/model/channels/channel_utils";
 import type { ChannelDetails } from "@/screens/channel_info/channel_details";
+import { takeStep } from "@/utils/steps";
 
 const ARCHIVED_BEFORE = "api.channel.delete_channel.deleted.app_error";
 
@@ -31,6 +32,7 @@ export function useChannelExits(current: ChannelDetails) {
   const formatter = useFormatter();
   const { dismissModal } = useScreen();
   const [left, setLeft] = useState<ChannelDetails>();
+  const [isArchiving, setIsArchiving] = useState(false);
   const { channel, canViewArchived, userId } = current;
   const { id, team_id, display_name: displayName } = channel;
 
@@ -51,10 +53,13 @@ export function useChannelExits(current: ChannelDetails) {
   };
 
   const archive = async () => {
+    const way = takeStep();
     setLeft(current);
+    setIsArchiving(true);
     const { error } = await dispatch(deleteChannel(id));
     if (error) {
       setLeft(undefined);
+      setIsArchiving(false);
       const fallback = {
         id: "mobile.channel_info.delete_failed",
         defaultMessage:
@@ -66,13 +71,16 @@ export function useChannelExits(current: ChannelDetails) {
       }
       return;
     }
-    dispatch(canViewArchived ? handleSelectChannel(id) : selectPenultimateChannel(team_id));
-    void dismissModal();
+    if (!way.aborted) {
+      dispatch(canViewArchived ? handleSelectChannel(id) : selectPenultimateChannel(team_id));
+      void dismissModal();
+    }
   };
 
   return {
     /** What to show: on its way out the screen stays with the channel that the user has left. */
     details: left ?? current,
+    isArchiving,
     leave: () =>
       confirm(
         { id: "mobile.channel_info.alertTitleLeaveChannel", defaultMessage: "Leave {term}" },

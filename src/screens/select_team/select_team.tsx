@@ -24,6 +24,7 @@ import type { TeamRecord } from "@/model/types/teams";
 import { afterInteractions } from "@/platform/views/interactions";
 import { TeamRow } from "@/screens/select_team/team_row";
 import { getJoinableTeams } from "@/selectors/teams";
+import { takeStep } from "@/utils/steps";
 import { useTapGuard } from "@/utils/tap_guard";
 
 /** The teams that the user may join. */
@@ -44,10 +45,13 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps
   });
 
   const join = useTapGuard(async ({ id, invite_id }: TeamRecord) => {
+    const way = takeStep();
     setIsJoining(true);
     const { error } = await dispatch(joinTeam(invite_id, id));
     if (error) {
       alertError(formatter, error);
+    }
+    if (error || way.aborted) {
       setIsJoining(false);
       return;
     }

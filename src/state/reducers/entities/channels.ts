@@ -4,6 +4,7 @@ import { General } from "@/model/constants/general";
 import type { ChannelMemberRecord, ChannelRecord, ChannelsState } from "@/model/types/channels";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { SchemeTypes } from "@/state/action_types/schemes";
+import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { addIds, removeIds } from "@/state/reducers/id_sets";
@@ -234,6 +235,8 @@ const stats = createReducer(NO_STATS, {
 
 const currentChannelId = createReducer("", {
   [ChannelTypes.SELECT_CHANNEL]: (_state, { data }) => data,
+  // Nobody goes on writing in the team that they have left.
+  [TeamTypes.SELECT_TEAM]: () => "",
   [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
