@@ -31,6 +31,15 @@ it("gives up after its time, but not on an upload", async () => {
   expect(ended).toEqual(["ping", "text"]);
 });
 
+it("takes no part of an answer for the whole", async () => {
+  vi.useFakeTimers();
+  const text = () => new Promise((resolve) => setTimeout(() => resolve('{"posts":'), 3000));
+  vi.stubGlobal("fetch", async () => ({ ok: true, status: 200, headers: new Headers(), url: "", text }));
+  const answer = expect(request("https://a.example/", { timeout: 3000 })).rejects.toThrow(/^Network/);
+  await vi.advanceTimersByTimeAsync(3000);
+  await answer;
+});
+
 it("ends with its caller's signal", async () => {
   vi.stubGlobal("fetch", neverAnswers);
   const caller = new AbortController();

@@ -61,6 +61,10 @@ export async function request(url: string, options: HttpRequestOptions = {}): Pr
     const response = await fetch(url, init);
     reportServerAnswer(url);
     const text = await response.text();
+    if (abort.signal.aborted) {
+      // A phone hands over what has come by then as if it were the whole.
+      throw new Error("The answer is not whole");
+    }
     return {
       ok: response.ok,
       status: response.status,
