@@ -1,4 +1,5 @@
 import { readFile } from "node:fs/promises";
+import { setTimeout as sleep } from "node:timers/promises";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
 import type { PostRecord } from "@/model/types/posts";
 import { type ControlClient, createControlClient } from "../server/control_client";
@@ -300,6 +301,22 @@ test("a notification can be answered, whether the app runs or not", async () => 
   phone.receivePush(push);
   phone.answerPush("Or any other");
   expect(await findSent("Or any other")).toMatchObject({ root_id: post_id });
+});
+
+test("the app's own notice shows once while it is open", async () => {
+  await signIn();
+  await phone.press("button", "Settings");
+  await phone.find("button", "Logout");
+  await phone.press("button", "Settings");
+  await phone.press("button", "Notifications");
+  await phone.press("button", "Mobile");
+  await phone.press("button", "Send me a test notification");
+  const notice = "This is a test push notification";
+  await expect.poll(() => phone.device.tray.last()?.request.content.body).toBe(notice);
+  // As long as a banner takes to come.
+  await sleep(500);
+  expect(phone.sees(notice)).toBe(false);
+  expect([...phone.device.tray.channels.values()]).toEqual(["Notifications"]);
 });
 
 test("somebody whom the organisation vouches for is signed in", async () => {

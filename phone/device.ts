@@ -43,6 +43,8 @@ function createTray() {
     shown,
     last: () => [...shown.values()].at(-1),
     categories: new Map<string, NotificationAction[]>(),
+    /** The names under which the system's settings list them. */
+    channels: new Map<string, string>(),
     /** What the person did last with one of them. */
     response: undefined as object | undefined,
     /** Tells the app, while it runs. */

@@ -141,6 +141,10 @@ function createNotifications(device: Device) {
       setNotificationCategoryAsync: async (name: string, actions: NotificationAction[]) =>
         void tray.categories.set(name, actions),
     },
+    ExpoNotificationChannelManager: {
+      setNotificationChannelAsync: async (id: string, { name }: { name: string }) =>
+        void tray.channels.set(id, name),
+    },
     ExpoNotificationPermissionsModule: {
       getPermissionsAsync: async () => GRANTED,
       requestPermissionsAsync: async () => GRANTED,
@@ -156,7 +160,11 @@ function createNotifications(device: Device) {
         trigger: object | null,
       ) {
         if (trigger === null) {
-          tray.show(tray.describe(identifier, content));
+          const notification = tray.describe(identifier, content);
+          tray.show(notification);
+          if (device.isInFront) {
+            tray.tell("onDidReceiveNotification", notification);
+          }
         }
         return identifier;
       },

@@ -86,6 +86,7 @@ export function createPhone(server: { port: number }) {
     device,
     errors: () => app?.errors ?? [],
     find,
+    sees: (name: string): boolean => views().some((view) => nameOf(view) === name),
     start: () => open(),
     /** The system needs room. The app stays among the recent ones. */
     stop() {
@@ -131,14 +132,15 @@ export function createPhone(server: { port: number }) {
       app?.closeWindow();
       hasWindow = false;
     },
-    /** As a push service sends it; while the app is in front, the system leaves it to the app. */
+    /** As a push service sends it. The system shows it, or tells the app if that is in front. */
     receivePush(data: Record<string, string>) {
       const { message: body, categoryId: categoryIdentifier } = data;
       const notification = device.tray.describe(randomUUID(), { body, data, categoryIdentifier });
-      if (!device.isInFront) {
+      if (device.isInFront) {
+        device.tray.tell("onDidReceiveNotification", notification);
+      } else {
         device.tray.show(notification);
       }
-      device.tray.tell("onDidReceiveNotification", notification);
     },
     /** Opens the last notification. */
     tapPush: () => respond({ actionIdentifier: "expo.modules.notifications.actions.DEFAULT" }),

@@ -17,7 +17,7 @@ const platform = vi.hoisted(() => ({
 vi.mock("@/client/credentials", () => ({ getAppCredentials: async () => platform.credentials }));
 vi.mock("@/platform/notifications/push", () => ({
   getLaunchNotification: async () => undefined,
-  offerReplies: async () => {},
+  labelNotifications: async () => {},
   addPushListener: (listener: PushListener) => {
     platform.listener = listener;
   },

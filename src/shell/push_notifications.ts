@@ -13,7 +13,7 @@ import { ViewTypes } from "@/model/constants/view";
 import type { OpenedNotification } from "@/model/types/notifications";
 import { getAppState } from "@/platform/device/app_state";
 import { setBadge, showNotification } from "@/platform/notifications/local_notifications";
-import { addPushListener, getLaunchNotification, offerReplies } from "@/platform/notifications/push";
+import { addPushListener, getLaunchNotification, labelNotifications } from "@/platform/notifications/push";
 import type { PushMessage } from "@/platform/notifications/types/notifications";
 import { getCurrentLocale, getCurrentUserId } from "@/selectors/common";
 import type { AppStore } from "@/shell/create_store";
@@ -36,11 +36,12 @@ function loadNews(dispatch: Dispatch, channelId: string | undefined): void {
   }
 }
 
-async function offerRepliesIn(locale: string): Promise<void> {
+async function labelNotificationsIn(locale: string): Promise<void> {
   await loadTranslations(locale);
+  const name = getLocalizedMessage(locale, "user.settings.modal.notifications") ?? "";
   const reply = getLocalizedMessage(locale, "mobile.post_info.reply") ?? "";
   const placeholder = getLocalizedMessage(locale, "create_comment.addComment") ?? "";
-  await offerReplies({ reply, placeholder });
+  await labelNotifications({ name, reply, placeholder });
 }
 
 /** Sends what was typed into a notification, and says so there when it could not be sent. */
@@ -110,7 +111,7 @@ export function startPushNotifications({ dispatch, getState }: PushStore, ready:
     loadNews(dispatch, channelId);
     if (isOpened && !notification.localNotification) {
       await open(notification, isLaunch);
-    } else if (!isOpened && isInFront) {
+    } else if (!isOpened && isInFront && !notification.localNotification) {
       AppEventEmitter.emit(ViewTypes.NOTIFICATION_IN_APP, notification);
     }
   }
@@ -130,5 +131,5 @@ export function startPushNotifications({ dispatch, getState }: PushStore, ready:
     (message) => message && (message.reply ? answer(message, message.reply) : handle(message, true)),
     () => {},
   );
-  ready.then(() => offerRepliesIn(getCurrentLocale(getState()))).catch(() => {});
+  ready.then(() => labelNotificationsIn(getCurrentLocale(getState()))).catch(() => {});
 }

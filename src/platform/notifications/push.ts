@@ -1,4 +1,5 @@
 import {
+  AndroidImportance,
   addNotificationReceivedListener,
   addNotificationResponseReceivedListener,
   addPushTokenListener,
@@ -7,10 +8,16 @@ import {
   type Notification,
   requestPermissionsAsync,
   setNotificationCategoryAsync,
+  setNotificationChannelAsync,
   setNotificationHandler,
 } from "expo-notifications";
 
-import type { LaunchNotification, PushListener, PushMessage, ReplyLabels } from "./types/notifications";
+import type {
+  LaunchNotification,
+  NotificationLabels,
+  PushListener,
+  PushMessage,
+} from "./types/notifications";
 
 function messageOf({ request: { content } }: Notification): PushMessage {
   const payload = content.data ?? {};
@@ -68,8 +75,12 @@ export async function getLaunchNotification(): Promise<LaunchNotification | unde
 /** What a push service names as `categoryId` in its messages about posts. */
 const POSTS = "post";
 
+/** Where the package puts whatever names no channel, under the name "Miscellaneous". */
+const CHANNEL = "expo_notifications_fallback_notification_channel";
+
 /** The system opens the app to send an answer: it could not be sent while the app is closed. */
-export async function offerReplies({ reply, placeholder }: ReplyLabels): Promise<void> {
+export async function labelNotifications({ name, reply, placeholder }: NotificationLabels): Promise<void> {
+  await setNotificationChannelAsync(CHANNEL, { name, importance: AndroidImportance.HIGH });
   const textInput = { submitButtonTitle: reply, placeholder };
   await setNotificationCategoryAsync(POSTS, [{ identifier: "reply", buttonTitle: reply, textInput }]);
 }

@@ -1,7 +1,12 @@
 import { launchParameter } from "../device/launch_address.web";
 import { randomBytes } from "../device/random.web";
 import { keyValueStore } from "../storage/key_value_store.web";
-import type { LaunchNotification, PushListener, PushMessage, ReplyLabels } from "./types/notifications";
+import type {
+  LaunchNotification,
+  NotificationLabels,
+  PushListener,
+  PushMessage,
+} from "./types/notifications";
 
 const TOKEN_KEY = "@installation";
 
@@ -60,5 +65,5 @@ export async function getLaunchNotification(): Promise<LaunchNotification | unde
   return /^\w+$/.test(channel_id) && /^\w*$/.test(team_id) ? { data: { channel_id, team_id } } : undefined;
 }
 
-/** Browsers have no field for it in their notifications. */
-export async function offerReplies(_labels: ReplyLabels): Promise<void> {}
+/** Browsers have neither settings for kinds of notifications nor a field for answers in them. */
+export async function labelNotifications(_labels: NotificationLabels): Promise<void> {}

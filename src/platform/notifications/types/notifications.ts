@@ -26,8 +26,11 @@ export interface LaunchNotification extends PushMessage {
   reply?: string;
 }
 
-/** What the system writes beside a notification that can be answered. */
-export interface ReplyLabels {
+/** What the system writes beside notifications. */
+export interface NotificationLabels {
+  /** In its settings, where people choose how it tells of them. */
+  name: string;
+  /** Where one can be answered. */
   reply: string;
   placeholder: string;
 }
