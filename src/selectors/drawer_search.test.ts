@@ -69,7 +69,7 @@ test("all that the user can jump to is listed until something is searched", () =
     dms: ["ann", "starred crew", "crew"],
     oms: ["guest"],
     channels: ["town"],
-    members: ["zoe"],
+    members: ["bob", "zoe"],
     nonmembers: ["open", "far"],
   };
   expect(search("")).toEqual(all);
@@ -81,7 +81,7 @@ test.each([
   ["water", { nonmembers: ["open", "far"] }],
   ["ann le", { dms: ["ann", "starred crew"] }],
   ["sailor@", { dms: ["crew"], members: ["zoe"] }],
-  ["bob", {}],
+  ["bob", { members: ["bob"] }],
   ["nothing like it", {}],
 ])("a search for %j finds %j", (term, expected) => {
   expect(search(term)).toEqual(expected);

@@ -19,7 +19,7 @@ import { getCurrentLocale, getCurrentUserId, getMyChannelMemberships, getUsers }
 import { getExternalContacts } from "@/selectors/contacts";
 import { getChannelsWithUnreadSection } from "@/selectors/displayable_channels";
 import { getConfig } from "@/selectors/general";
-import { getDirectShowPreferences, getOutsideShowPreferences } from "@/selectors/preferences";
+import { getOutsideShowPreferences } from "@/selectors/preferences";
 import { getProfilesInCurrentTeam, getUserIdsInChannels } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 
@@ -84,14 +84,14 @@ function listPeopleOf(
 }
 
 function listMembers(candidates: Candidates): SearchEntry[] {
-  const { people, unlistedIds, currentUserId, channels } = candidates;
+  const { people, outsideIds, currentUserId, channels } = candidates;
   const { directAndGroupChannels, favoriteChannels, unreadChannels } = channels;
   const conversations = [directAndGroupChannels, favoriteChannels, unreadChannels]
     .flat()
     .filter(isDirectChannel);
   const listed = new Set([
     currentUserId,
-    ...unlistedIds,
+    ...outsideIds,
     ...conversations.map((channel) => channel.teammate_id),
   ]);
   return people.filter(({ id }) => !listed.has(id)).map((user) => toPerson(user, General.DM_CHANNEL));
@@ -169,15 +169,9 @@ export const restrictsDirectMessages = (state: StoreState): boolean =>
 
 const getAllPeople = createSelector([getUsers], (profiles): readonly UserRecord[] => Object.values(profiles));
 
-/** With whom the user has closed the conversation, and people from outside, who are listed by themselves. */
-const getUnlistedIds = createSelector(
-  [getDirectShowPreferences, getOutsideShowPreferences, getExternalContacts],
-  (direct, outside, contacts) =>
-    new Set([
-      ...direct.filter(({ value }) => value === "false").map(({ name }) => name),
-      ...outside.map(({ name }) => name),
-      ...contacts.map(({ id }) => id),
-    ]),
+const getOutsideIds = createSelector(
+  [getOutsideShowPreferences, getExternalContacts],
+  (outside, contacts) => new Set([...outside.map(({ name }) => name), ...contacts.map(({ id }) => id)]),
 );
 
 type Found = readonly ChannelRecord[];
@@ -210,7 +204,7 @@ const getCandidates = createStructuredSelector({
     restrictsDirectMessages(state) ? getProfilesInCurrentTeam(state) : getAllPeople(state),
   profiles: getUsers,
   memberIds: getUserIdsInChannels,
-  unlistedIds: getUnlistedIds,
+  outsideIds: getOutsideIds,
   currentUserId: getCurrentUserId,
   locale: getCurrentLocale,
 });
