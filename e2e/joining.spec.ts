@@ -36,6 +36,11 @@ test("a channel to join is found behind pages of joined ones, and opens", async 
 test("channels that can't be loaded or joined say so, and can be tried again", async ({ page, server }) => {
   await server.controls.failNext({ method: "GET", path: "/teams/*/channels" });
   await openMoreChannels(page);
+  await expect(button(page, "Try Again")).toBeVisible();
+  const search = page.getByRole("textbox", { name: "Search" });
+  await search.fill("a son");
+  await expect(button(page, "Sea Songs")).toBeVisible();
+  await search.clear();
   await button(page, "Try Again").click();
   await server.controls.failNext({ method: "POST", path: "/channels/*/members" }, { message: "Too loud." });
   await button(page, "Sea Songs").click();

@@ -51,23 +51,19 @@ test("pages follow each other without doubles, one at a time, until one is empty
   expect(pages.get()).toEqual({ items: ["al"], status: "idle" });
 });
 
-test.each([
-  { skipsFailed: false, questions: [0, 0, 1, 1] },
-  { skipsFailed: true, questions: [0, 0, 1, 2] },
-])("after a failure it goes on, skipping what failed: $skipsFailed", async ({ skipsFailed, questions }) => {
+test("after a failure it asks again for what has failed", async () => {
   const server = createServer();
-  const pages = createPages(byNumber(server.ask, { skipsFailed }));
+  const pages = createPages(byNumber(server.ask));
   pages.start();
   await server.fail(0);
   expect(pages.get()).toEqual({ items: [], status: "failed" });
-  // With nothing to show, it begins anew.
   pages.retry();
   await server.answer(0, "ada");
   pages.loadMore();
   await server.fail(1);
   expect(pages.get()).toEqual({ items: ["ada"], status: "failed" });
   pages.retry();
-  expect(server.questions()).toEqual(questions);
+  expect(server.questions()).toEqual([0, 0, 1, 1]);
 });
 
 test("only the last search is shown, and what was there before it comes back at once", async () => {

@@ -17,11 +17,11 @@ type Ask<Item, Args extends unknown[]> = (...args: Args) => Promise<ActionResult
 
 /** Pages that the server counts from 0. Only an empty one is the last: people that are left out make others short. */
 export const byNumber =
-  <Item>(ask: Ask<Item, [page: number]>, { skipsFailed = false } = {}): LoadPage<Item, number> =>
+  <Item>(ask: Ask<Item, [page: number]>): LoadPage<Item, number> =>
   async (page = 0) => {
     const { data } = await ask(page);
     if (!data) {
-      return { items: [], next: skipsFailed ? page + 1 : page, hasFailed: true };
+      return { items: [], next: page, hasFailed: true };
     }
     return { items: data, next: data.length > 0 ? page + 1 : undefined };
   };

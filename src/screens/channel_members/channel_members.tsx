@@ -24,7 +24,7 @@ export function ChannelMembers() {
     (state) => canManageChannelMembers(state) && !getCurrentChannel(state)?.group_constrained,
   );
   const pages = usePages(
-    byNumber((page) => dispatch(getProfilesInChannel(channelId, page)), { skipsFailed: true }),
+    byNumber((page) => dispatch(getProfilesInChannel(channelId, page))),
     (term) => inOnePage(() => dispatch(searchProfiles(term, { in_channel_id: channelId }))),
   );
   const { choice, isChanging } = useMembersChange({

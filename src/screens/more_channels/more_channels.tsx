@@ -1,9 +1,8 @@
 import { useEffect } from "react";
 import { enterChannel } from "@/actions/channels/channel_visits";
-import { getChannels, searchChannelsTemp } from "@/actions/channels/channels";
-import { useServerAnswers } from "@/components/autocomplete/use_server_answers";
+import { getChannels, searchChannels } from "@/actions/channels/channels";
 import { ChannelListRow } from "@/components/custom_list/channel_list_row";
-import { byNumber } from "@/components/custom_list/pages";
+import { byNumber, inOnePage } from "@/components/custom_list/pages";
 import { SearchableList } from "@/components/custom_list/searchable_list";
 import { usePages } from "@/components/custom_list/use_pages";
 import { Loading } from "@/components/loading";
@@ -20,12 +19,8 @@ import { getCurrentTeamId } from "@/selectors/common";
 
 const CREATE = { id: "mobile.create_channel", defaultMessage: "Create" };
 
-function findChannels(channels: readonly ChannelRecord[], term: string): readonly ChannelRecord[] {
-  const wanted = term.toLowerCase();
-  return channels.filter(({ name, display_name }) =>
-    [name, display_name].some((text) => text.toLowerCase().includes(wanted)),
-  );
-}
+const hasText = ({ name, display_name }: ChannelRecord, text: string): boolean =>
+  [name, display_name].some((own) => own.toLowerCase().includes(text));
 
 /** The public channels of the team that the user may join. */
 export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
@@ -36,17 +31,12 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
   const canCreate = useSelector((state) => canCreateChannels(state, General.OPEN_CHANNEL));
   const { isUnderWay, visit } = useVisit();
   const pages = usePages(
-    byNumber((page) => dispatch(getChannels(teamId, page, General.CHANNELS_CHUNK_SIZE)), {
-      skipsFailed: true,
-    }),
+    byNumber((page) => dispatch(getChannels(teamId, page, General.CHANNELS_CHUNK_SIZE))),
+    (text) => inOnePage(() => dispatch(searchChannels(teamId, text))),
   );
-  const { term } = pages;
-  // The server searches, too, though only channels that are known here are listed.
-  useServerAnswers(
-    term || undefined,
-    (written) => searchChannelsTemp(teamId, written.toLowerCase()),
-    General.SEARCH_TIMEOUT_MILLISECONDS,
-  );
+  const term = pages.term.toLowerCase();
+  /** What was found for the term before says nothing of this one. */
+  const foundIds = new Set(pages.status === "complete" ? pages.items.map(({ id }) => id) : []);
 
   useEffect(() => {
     setButtons({
@@ -80,7 +70,7 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
         <Loading />
       ) : (
         <SearchableList
-          data={term === "" ? channels : findChannels(channels, term)}
+          data={channels.filter((channel) => hasText(channel, term) || foundIds.has(channel.id))}
           renderItem={(row) => <ChannelListRow {...row} />}
           onRowPress={join}
           pages={pages}
