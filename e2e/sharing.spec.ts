@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import type { PostRecord } from "@/model/types/posts";
 import { expect, holdBack, readStorage, signIn, test } from "./fixtures";
 
 interface SharedFile {
@@ -25,6 +26,8 @@ async function sendForm(page: Page, texts: Record<string, string>, files: Shared
         }
         const input = Object.assign(document.createElement("input"), { type: "file", name: "files" });
         input.multiple = true;
+        // An empty one would be sent, too.
+        input.disabled = files.length === 0;
         input.files = list.files;
         form.append(input);
         document.body.append(form);
@@ -56,6 +59,9 @@ test("texts and files from another app become one post in the chosen team and ch
   await expect(page.getByText("700 B - notes.txt")).toBeVisible();
 
   await page.getByRole("button", { name: /^Account/ }).click();
+  await page.getByRole("button", { name: "Tidewatch" }).click();
+  await expect(page.getByRole("button", { name: /^Channel General/ })).toBeVisible();
+  await page.getByRole("button", { name: /^Account/ }).click();
   await page.getByRole("button", { name: "Boathouse" }).click();
   await page.getByRole("button", { name: /^Channel/ }).click();
   await page.getByRole("textbox", { name: "Search" }).fill("provenance");
@@ -64,17 +70,35 @@ test("texts and files from another app become one post in the chosen team and ch
   await page.getByRole("button", { name: "Provisions" }).click();
   await expect(page.getByRole("button", { name: /^Channel Provisions/ })).toBeVisible();
 
-  // The answer is lost, so the user tries again.
-  await server.controls.failNext({ method: "POST", path: "/posts" }, { status: 503, message: "Too busy" });
-  await page.getByRole("button", { name: "Send" }).click();
-  await expect(page.getByText("Too busy")).toBeVisible();
-  await page.getByRole("button", { name: "OK" }).click();
+  // The answers get lost, so the user tries again, and at last with another text.
+  const sending = { method: "POST", path: "/posts" } as const;
+  await server.controls.halveNext({ ...sending, times: 2 });
+  for (let tries = 1; tries <= 2; tries += 1) {
+    await page.getByRole("button", { name: "Send" }).click();
+    await page.getByRole("button", { name: "OK", exact: true }).click();
+  }
+  await page.getByRole("textbox").fill("Tide table for today");
   await page.getByRole("button", { name: "Send" }).click();
   await expect(page.getByRole("heading", { name: "Share in Velmora" })).toBeHidden();
+  const sent = await server.controls.requests(sending);
+  const ids = sent.map(({ body }) => (body as PostRecord).pending_post_id);
+  expect(ids[1]).toBe(ids[0]);
+  expect(ids[2]).not.toBe(ids[0]);
   const uploads = await server.controls.requests({ method: "POST", path: "/files" });
   expect(uploads).toHaveLength(3);
   await expect.poll(() => keptShares(page)).toBe(false);
   await expect.poll(() => readStorage(page)).not.toContain("notes.txt");
+});
+
+test("what is shared next takes the place of what was shared before", async ({ page }) => {
+  await signIn(page);
+  await share(page, {}, [{ name: "tides.csv", type: "text/csv", size: 300 }]);
+  await expect(page.getByText("300 B - tides.csv")).toBeVisible();
+  await page.goto("about:blank");
+  await page.goto("/");
+  await share(page, { text: "Hello" });
+  await expect(page.getByRole("textbox")).toHaveValue("Hello");
+  await expect(page.getByText("tides.csv")).toBeHidden();
 });
 
 test("the title of the channels stays in sight while they scroll", async ({ page }) => {

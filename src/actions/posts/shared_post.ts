@@ -24,7 +24,7 @@ interface SharedPostSender {
  */
 export function createSharedPostSender(): SharedPostSender {
   const uploaded = new Map<string, string>();
-  /** When each channel was first tried, by which the server knows a post whose answer was lost. */
+  /** By channel and text, when each was first tried: so the server knows a post whose answer was lost. */
   const firstTries = new Map<string, number>();
   let uploading = "";
 
@@ -45,8 +45,9 @@ export function createSharedPostSender(): SharedPostSender {
     send: ({ channelId, message, files }) =>
       callServer({
         call: async (_dispatch, getState) => {
-          const firstTry = firstTries.get(channelId) ?? Date.now();
-          firstTries.set(channelId, firstTry);
+          const written = `${channelId} ${message}`;
+          const firstTry = firstTries.get(written) ?? Date.now();
+          firstTries.set(written, firstTry);
           const file_ids: string[] = [];
           for (const file of files) {
             file_ids.push(await upload(channelId, file));
