@@ -175,9 +175,21 @@ test("people who are mentioned where they can't read it are added with a tap", a
   await signIn(page, "maralindqvist", "/boathouse/channels/restoration");
   const thread = await server.controls.postAs("tomasokafor", "restoration", "Who has a lathe?");
   await post(page, thread.message).getByText(thread.message).click();
-  await page.getByRole("textbox", { name: "Add a comment..." }).fill("@hanakubik has one");
-  await page.getByRole("button", { name: "Send" }).click();
   const prompt = post(page, "was mentioned but is not in the channel");
+  const mention = async () => {
+    await page.getByRole("textbox", { name: "Add a comment..." }).fill("@hanakubik has one");
+    await page.getByRole("button", { name: "Send" }).click();
+    await expect(prompt).toBeVisible();
+  };
+  await mention();
+  await server.controls.failNext(
+    { method: "POST", path: "/channels/*/members" },
+    { message: "Not allowed." },
+  );
+  await prompt.getByRole("link", { name: "add them to the channel" }).click();
+  await expect(page.getByRole("alertdialog", { name: "@hanakubik" })).toContainText("Not allowed.");
+  await page.getByRole("button", { name: "OK" }).click();
+  await mention();
   await expect(prompt).toContainText(
     "@Hana Kubik was mentioned but is not in the channel. Would you like to add them to the channel? They will have access to all message history.",
   );

@@ -79,7 +79,13 @@ test("people answer an integration with the menus and buttons in its message", a
 }) => {
   await signIn(page, "maralindqvist", "/tidewatch/channels/visitors");
   const request = page.getByRole("article").filter({ hasText: "Petrel" }).filter({ hasText: "Skipper" });
+  const action = { path: "/posts/*/actions/*" };
+  await controls.failNext(action, { message: "It has gone for a walk." });
   await request.getByRole("button", { name: "Berth 5, up to 12 m" }).click();
+  await button(page, "Berth 7, up to 16 m").click();
+  await expect(page.getByRole("alertdialog", { name: "Choose a berth" })).toContainText("gone for a walk");
+  await button(page, "OK").click();
+  await request.getByRole("button", { name: "Berth 7, up to 16 m" }).click();
   await button(page, "Berth 11, up to 24 m").click();
   const menu = request.getByRole("button", { name: "Berth 11, up to 24 m" });
   await expect(menu).toBeVisible();
@@ -95,8 +101,9 @@ test("people answer an integration with the menus and buttons in its message", a
     "There is no room, says @Mara Lindqvist. The berth has gone for a walk.",
   );
   await expect(request.getByRole("button", { name: "Refuse" })).toBeHidden();
-  const pressed = await controls.requests({ path: "/posts/*/actions/*" });
+  const pressed = await controls.requests(action);
   expect(pressed.map(({ path, body }) => [path.split("/").at(-1), body])).toEqual([
+    ["berth", { selected_option: "Berth 7" }],
     ["berth", { selected_option: "Berth 11" }],
     ["refuse", { selected_option: "" }],
   ]);

@@ -81,19 +81,28 @@ test("notification settings are saved when their screen is left, and only if som
   await expect(page.getByRole("button", { name: /^Keywords anchor,hightide/ })).toBeVisible();
   await expect(page.getByRole("button", { name: /Threads that I start$/ })).toBeVisible();
 
-  await page.getByRole("button", { name: "Back" }).last().click();
-  await open(page, "Mobile");
-  await server.controls.failNext({ method: "PUT", path: "/users/me/patch" });
-  await page.getByRole("button", { name: /^Send notifications/ }).click();
-  await page.getByRole("radio", { name: "Never" }).click();
-  await page.getByRole("button", { name: "SAVE" }).click();
-  const alert = page.getByText("The notification settings failed to save", { exact: false });
-  await expect(alert).toBeVisible();
-  // The menu beneath tells of it as well.
+  const goBack = () => page.getByRole("button", { name: "Back" }).last().click();
+  const chooseNever = async () => {
+    await open(page, "Mobile");
+    await page.getByRole("button", { name: /^Send notifications/ }).click();
+    await page.getByRole("radio", { name: "Never" }).click();
+    await page.getByRole("button", { name: "SAVE" }).click();
+  };
+  await goBack();
+  await page.route("**/users/me/patch", (route) => route.abort(), { times: 1 });
+  await chooseNever();
+  await expect(page.getByRole("alertdialog", { name: "Connection issue" })).toBeVisible();
   await page.getByRole("button", { name: "OK" }).click();
-  await page.getByRole("button", { name: "OK" }).click();
-  await expect(alert).toBeHidden();
   await expect(page.getByRole("button", { name: /Only for mentions and direct messages/ })).toBeVisible();
+
+  await goBack();
+  await server.controls.failNext({ method: "PUT", path: "/users/me/patch" }, { message: "Not today" });
+  const answer = await holdBack(page, "**/users/me/patch");
+  await chooseNever();
+  await goBack();
+  await goBack();
+  answer();
+  await expect(page.getByRole("alertdialog", { name: "Mobile Notifications" })).toContainText("Not today");
 });
 
 test("e-mails can be switched off, and a problem can be reported", async ({ page, server }) => {

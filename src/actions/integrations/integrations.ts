@@ -12,7 +12,7 @@ import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
 import { getOfferedCommands } from "@/selectors/integrations";
 import { IntegrationTypes } from "@/state/action_types/integrations";
 import { ViewActionTypes } from "@/state/action_types/views";
-import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { ActionRecord } from "@/state/types/actions";
 import type { SelectedMenuAction } from "@/state/types/views";
 
 const {
@@ -214,10 +214,10 @@ export function selectAttachmentMenuAction(
   actionId: string,
   text: string,
   value: string,
-): Operation {
+): ReturnType<typeof doPostAction> {
   return (dispatch) => {
     const data = { [actionId]: { text, value } };
     dispatch({ type: ViewActionTypes.SUBMIT_ATTACHMENT_MENU_ACTION, postId, data });
-    dispatch(doPostAction(postId, actionId, value));
+    return dispatch(doPostAction(postId, actionId, value));
   };
 }

@@ -71,6 +71,17 @@ test("what the user changes in their record goes out one after the other", async
   ]);
 });
 
+test("replies that have ended with another status can be switched on again", async () => {
+  const replies = { auto_responder_active: "true", auto_responder_message: "At sea" } as const;
+  const isSaved = () => vi.waitFor(() => expect(user()?.notify_props).toMatchObject(replies));
+  const saves = () => session.server.requests({ method: "PUT", path: "/users/me/patch" });
+  session.store.dispatch(actions.saveNotifyProps(replies));
+  await isSaved();
+  const { length } = await saves();
+  session.store.dispatch(actions.saveNotifyProps(replies, { ...replies, auto_responder_active: "false" }));
+  await vi.waitFor(async () => expect(await saves()).toHaveLength(length + 1));
+});
+
 const zone = (useAutomaticTimezone: "true" | "false", automaticTimezone: string): UserTimezone => ({
   useAutomaticTimezone,
   automaticTimezone,

@@ -78,6 +78,10 @@ const finishBeforeLeaving =
     }
   };
 
+/** Another status ends the replies, and what is held may not know of it. */
+const startsReplies = ([name, value]: [string, unknown]): boolean =>
+  name === "auto_responder_active" && value === "true";
+
 /**
  * Changes how the user is notified, in these respects alone, and sends nothing when all of that holds already. The
  * server takes the settings as a whole. A form also tells what it was filled with: a value that it has left alone may
@@ -94,7 +98,8 @@ export function saveNotifyProps(
       const user = getCurrentUser(getState());
       const held = { ...getNotificationProps(user), user_id: getCurrentUserId(getState()) };
       const notify_props = { ...held, ...Object.fromEntries(changes) };
-      return !user || isEqual(held, notify_props) ? { data: user } : dispatch(patchMe({ notify_props }));
+      const isDone = isEqual(held, notify_props) && !changes.some(startsReplies);
+      return !user || isDone ? { data: user } : dispatch(patchMe({ notify_props }));
     }),
   );
 }

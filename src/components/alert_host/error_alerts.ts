@@ -18,6 +18,12 @@ export const CONNECTION_FAULT = {
     "There seems to be a problem with your internet connection. Make sure you have an active connection and try again.",
 };
 
+/** What the server, or the client, has to say about the failure; nothing when there was no answer. */
+export function getReason(formatter: MessageFormatter, error: ReportedError | undefined): string | undefined {
+  const tells = error?.message && error.message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
+  return tells ? getErrorText(formatter, error) : undefined;
+}
+
 /** What the error says. When the server has said nothing, the connection is to blame, unless there is a fallback. */
 export function describeError(
   formatter: MessageFormatter,
@@ -25,8 +31,7 @@ export function describeError(
   fallback: MessageDescriptor = CONNECTION_FAULT,
   values?: MessageValues,
 ): string {
-  const tells = error?.message && error.message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
-  return tells ? getErrorText(formatter, error) : formatter.formatMessage(fallback, values);
+  return getReason(formatter, error) ?? formatter.formatMessage(fallback, values);
 }
 
 /** Shows what the error says, or the fallback when the server has said nothing. */
@@ -39,6 +44,11 @@ export function alertErrorWithFallback(
   Alert.alert("", describeError(formatter, error, fallback, values));
 }
 
-export function alertError(formatter: MessageFormatter, error: ReportedError | undefined): void {
-  Alert.alert("", describeError(formatter, error));
+/** Names what has failed: when the answer comes, the user may be elsewhere. */
+export function alertError(
+  formatter: MessageFormatter,
+  subject: string,
+  error: ReportedError | undefined,
+): void {
+  Alert.alert(subject, describeError(formatter, error));
 }

@@ -56,7 +56,7 @@ export function useMembersChange({
     // Another try is for the others alone.
     choice.remove(...userIds.filter((_, place) => !results[place]?.error));
     setIsChanging(false);
-    alertError(formatter, failed.error);
+    alertError(formatter, formatMessage(title), failed.error);
   };
   const ask = () => {
     if (choice.ids.size === 0) {

@@ -1,9 +1,11 @@
 import { Pressable, Text } from "react-native";
 import { doPostActionWithCookie } from "@/actions/integrations/integrations";
+import { alertError } from "@/components/alert_host/error_alerts";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { useDispatch } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { splitAtEmojis } from "@/model/emojis/emoji_utils";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
@@ -21,7 +23,13 @@ interface ActionButtonProps {
 export function ActionButton({ id, name, cookie = "", postId }: ActionButtonProps) {
   const dispatch = useDispatch();
   const styles = getStyles(useTheme());
-  const press = useTapGuard(() => void dispatch(doPostActionWithCookie(postId, id, cookie)), GUARD_MS);
+  const formatter = useFormatter();
+  const press = useTapGuard(async () => {
+    const { error } = await dispatch(doPostActionWithCookie(postId, id, cookie));
+    if (error) {
+      alertError(formatter, toName(name), error);
+    }
+  }, GUARD_MS);
   return (
     <Pressable
       accessibilityRole="button"

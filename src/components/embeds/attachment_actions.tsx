@@ -1,10 +1,14 @@
 import { View } from "react-native";
 import { selectAttachmentMenuAction } from "@/actions/integrations/integrations";
+import { alertError } from "@/components/alert_host/error_alerts";
 import { ActionButton } from "@/components/embeds/action_button";
 import { SelectorField } from "@/components/form/selector_field";
 import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { ChoiceOption } from "@/model/types/integrations";
 import type { AttachmentActionRecord } from "@/model/types/posts";
 import { getSubmittedMenuAction } from "@/selectors/integrations";
+import { toName } from "@/utils/visible_text";
 
 interface ActionProps {
   /** Without an id nobody could be told of the press. */
@@ -36,13 +40,20 @@ function ActionMenu({ action, postId }: ActionProps) {
   const { id, name, data_source, options, default_option } = action;
   const dispatch = useDispatch();
   const chosen = useSelector((state) => getSubmittedMenuAction(state, postId, id));
+  const formatter = useFormatter();
+  const choose = async ({ text, value }: ChoiceOption) => {
+    const { error } = await dispatch(selectAttachmentMenuAction(postId, id, text, value));
+    if (error) {
+      alertError(formatter, toName(name), error);
+    }
+  };
   return (
     <SelectorField
       placeholder={name}
       dataSource={data_source}
       options={options}
       selected={chosen ?? options?.find(({ value }) => value === default_option)}
-      onSelected={({ text, value }) => dispatch(selectAttachmentMenuAction(postId, id, text, value))}
+      onSelected={choose}
     />
   );
 }

@@ -65,7 +65,7 @@ export function AddChannelMemberPrompt({ post, users, textStyle }: AddChannelMem
     const { error } = await dispatch(addChannelMember(channel_id, userId));
     const currentUser = getCurrentUser(getState());
     if (error) {
-      alertError(formatter, error);
+      alertError(formatter, `@${addedUsername}`, error);
     } else if (root_id && currentUser) {
       const text = formatter.formatMessage(
         {

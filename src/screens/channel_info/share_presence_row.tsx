@@ -6,6 +6,8 @@ import { useFormatter } from "@/i18n/formatter_context";
 import type { ChatAccessRuleRecord } from "@/model/types/vendor";
 import { ChannelInfoRow } from "@/screens/channel_info/channel_info_row";
 
+const LABEL = { id: "mobile.routes.channelInfo.sharePresence", defaultMessage: "Share Presence" };
+
 /** Decides whether somebody outside sees that the user is there. Without a rule for them there is nothing to set. */
 export function SharePresenceRow({ accessRule }: { accessRule?: ChatAccessRuleRecord }) {
   const dispatch = useDispatch();
@@ -22,15 +24,8 @@ export function SharePresenceRow({ accessRule }: { accessRule?: ChatAccessRuleRe
     // The user may want something else by now.
     setWanted((latest) => (latest === next ? undefined : latest));
     if (error) {
-      alertError(formatter, error);
+      alertError(formatter, formatter.formatMessage(LABEL), error);
     }
   };
-  return (
-    <ChannelInfoRow
-      label={{ id: "mobile.routes.channelInfo.sharePresence", defaultMessage: "Share Presence" }}
-      isOn={isShared}
-      disabled={!accessRule?.id}
-      onPress={toggle}
-    />
-  );
+  return <ChannelInfoRow label={LABEL} isOn={isShared} disabled={!accessRule?.id} onPress={toggle} />;
 }

@@ -90,7 +90,7 @@ export function useChannelExits(current: ChannelDetails) {
         },
         async () => {
           setLeft(current);
-          await dispatch(leaveChannel(channel, true, (error) => alertError(formatter, error)));
+          await dispatch(leaveChannel(channel, true, (error) => alertError(formatter, displayName, error)));
           void dismissModal();
         },
       ),

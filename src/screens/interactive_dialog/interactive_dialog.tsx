@@ -77,7 +77,7 @@ export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) 
     const { data, error } = await dispatch(submitInteractiveDialog({ url, callback_id, state, submission }));
     setIsSending(false);
     if (error) {
-      alertError(formatter, error);
+      alertError(formatter, dialog.title, error);
       return;
     }
     setIsSubmitted(true);

@@ -1,5 +1,4 @@
 import { SettingsMenu } from "@/components/settings/settings_menu";
-import { useFailedSaveAlert } from "@/components/settings/use_failed_save_alert";
 import { useSelector } from "@/components/store_hooks";
 import { isMinimumServerVersion } from "@/model/server_version";
 import { getConfig, getServerVersion } from "@/selectors/general";
@@ -12,7 +11,6 @@ const hasAutoResponder = (state: StoreState): boolean =>
 /** What notifies the user, and how. */
 export function NotificationSettings() {
   const enableAutoResponder = useSelector(hasAutoResponder);
-  useFailedSaveAlert();
   return (
     <SettingsMenu
       entries={[

@@ -1,16 +1,18 @@
 import { useState } from "react";
-import { saveNotifyProps } from "@/actions/people/account";
 import { useScreenEvents } from "@/components/navigator/use_screen";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsNote, SettingsSection, SettingsToggle } from "@/components/settings/settings_section";
 import { SettingsTextArea } from "@/components/settings/settings_text_area";
-import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useSaveNotifyProps } from "@/components/settings/use_save_notify_props";
+import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { General } from "@/model/constants/general";
 import { getNotificationProps } from "@/model/people/notify_props";
 import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import { getStatusForUserId } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
+
+const toFlag = (isOn: boolean) => (isOn ? "true" : "false");
 
 /** The status has a say in it, since it may be ended without this screen. */
 const sendsReplies = (state: StoreState): boolean =>
@@ -19,7 +21,10 @@ const sendsReplies = (state: StoreState): boolean =>
 
 /** A reply that the server gives to direct messages while the user is away. It is saved when the screen is left. */
 export function NotificationSettingsAutoResponder() {
-  const dispatch = useDispatch();
+  const save = useSaveNotifyProps({
+    id: "mobile.notification_settings.auto_responder_short",
+    defaultMessage: "Automatic Replies",
+  });
   const { formatMessage } = useFormatter();
   const isReplying = useSelector(sendsReplies);
   const stored = getNotificationProps(useSelector(getCurrentUser));
@@ -37,11 +42,9 @@ export function NotificationSettingsAutoResponder() {
     const reply = message || defaultReply;
     const hasNewReply = typed !== undefined && reply !== storedMessage;
     if (isActive !== isReplying || (isActive && hasNewReply)) {
-      dispatch(
-        saveNotifyProps(
-          { auto_responder_active: isActive ? "true" : "false", auto_responder_message: reply },
-          stored,
-        ),
+      save(
+        { auto_responder_active: toFlag(isActive), auto_responder_message: reply },
+        { ...stored, auto_responder_active: toFlag(isReplying) },
       );
     }
   };

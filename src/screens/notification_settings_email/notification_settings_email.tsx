@@ -1,10 +1,9 @@
-import { saveNotifyProps } from "@/actions/people/account";
 import { ChoiceSetting } from "@/components/settings/choice_dialog";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection } from "@/components/settings/settings_section";
-import { useFailedSaveAlert } from "@/components/settings/use_failed_save_alert";
+import { useSaveNotifyProps } from "@/components/settings/use_save_notify_props";
 import { useSavePreference } from "@/components/settings/use_save_preference";
-import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useSelector } from "@/components/store_hooks";
 import { Preferences } from "@/model/constants/preferences";
 import { getNotificationProps } from "@/model/people/notify_props";
 import { getEmailInterval } from "@/screens/notification_settings_email/email_interval";
@@ -40,9 +39,11 @@ const INTERVALS = [
 
 /** How often the server tells the user by e-mail what they have missed. */
 export function NotificationSettingsEmail() {
-  const dispatch = useDispatch();
   const savePreference = useSavePreference(CATEGORY_NOTIFICATIONS);
-  useFailedSaveAlert();
+  const saveNotifyProps = useSaveNotifyProps({
+    id: "mobile.notification_settings.email_title",
+    defaultMessage: "Email Notifications",
+  });
   const config = useSelector(getConfig);
   const isEnabled = config.SendEmailNotifications === "true";
   const hasBatching = config.EnableEmailBatching === "true";
@@ -54,7 +55,7 @@ export function NotificationSettingsEmail() {
   const save = (interval: string) => {
     // What is stored may hold no more: e-mail can be off all the same.
     if (interval !== String(stored) || interval !== current) {
-      dispatch(saveNotifyProps({ email: interval === String(INTERVAL_NEVER) ? "false" : "true" }));
+      saveNotifyProps({ email: interval === String(INTERVAL_NEVER) ? "false" : "true" });
       savePreference(EMAIL_INTERVAL, interval);
     }
   };

@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { saveNotifyProps } from "@/actions/people/account";
 import { useScreenEvents } from "@/components/navigator/use_screen";
 import { ChoiceSetting } from "@/components/settings/choice_dialog";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection, SettingsToggle } from "@/components/settings/settings_section";
-import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useSaveNotifyProps } from "@/components/settings/use_save_notify_props";
+import { useSelector } from "@/components/store_hooks";
 import { getNotificationProps, readMentionKeys, writeMentionKeys } from "@/model/people/notify_props";
 import type { UserNotifyProps } from "@/model/types/users";
 import { KeywordsSetting } from "@/screens/notification_settings_mentions/keywords_setting";
@@ -32,7 +32,10 @@ const toFlag = (isOn: boolean) => (isOn ? "true" : "false");
 
 /** Which words, and which replies, notify the user. All of it is saved when the screen is left. */
 export function NotificationSettingsMentions() {
-  const dispatch = useDispatch();
+  const save = useSaveNotifyProps({
+    id: "mobile.notification_settings.mentions_replies",
+    defaultMessage: "Mentions and Replies",
+  });
   const user = useSelector(getCurrentUser);
   const { username = "", first_name: firstName = "" } = user ?? {};
   const stored = getNotificationProps(user);
@@ -44,15 +47,13 @@ export function NotificationSettingsMentions() {
   const change = (next: Partial<UserNotifyProps>) => setChanges({ ...changes, ...next });
   useScreenEvents({
     willDisappear: () =>
-      dispatch(
-        saveNotifyProps(
-          {
-            ...changes,
-            comments: comments || "any",
-            mention_keys: writeMentionKeys({ keywords, usernameMention }, username),
-          },
-          stored,
-        ),
+      save(
+        {
+          ...changes,
+          comments: comments || "any",
+          mention_keys: writeMentionKeys({ keywords, usernameMention }, username),
+        },
+        stored,
       ),
   });
   const replies = REPLIES.find(({ value }) => value === comments) ?? REPLIES[0];

@@ -1,10 +1,9 @@
-import { saveNotifyProps } from "@/actions/people/account";
 import { Alert } from "@/components/alert_host/alert";
 import { ChoiceSetting } from "@/components/settings/choice_dialog";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection, SettingsSectionItem } from "@/components/settings/settings_section";
-import { useFailedSaveAlert } from "@/components/settings/use_failed_save_alert";
-import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useSaveNotifyProps } from "@/components/settings/use_save_notify_props";
+import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getNotificationProps } from "@/model/people/notify_props";
 import { deviceInfo } from "@/platform/device/device_info";
@@ -50,9 +49,11 @@ const NOTIFICATION_CHANNELS_LEVEL = 26;
 
 /** When the server pushes messages to the user's phones, and how this one tells of them. */
 export function NotificationSettingsMobile() {
-  const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
-  useFailedSaveAlert();
+  const save = useSaveNotifyProps({
+    id: "mobile.notification_settings.mobile_title",
+    defaultMessage: "Mobile Notifications",
+  });
   const isEnabled = useSelector((state) => getConfig(state).SendPushNotifications === "true");
   const { push, push_status } = getNotificationProps(useSelector(getCurrentUser));
   const isActive = isEnabled && push !== "none";
@@ -97,7 +98,7 @@ export function NotificationSettingsMobile() {
           }
           choices={LEVELS}
           chosen={push}
-          onSave={(value) => dispatch(saveNotifyProps({ push: value }))}
+          onSave={(value) => save({ push: value })}
         />
         {isActive && (
           <ChoiceSetting
@@ -108,7 +109,7 @@ export function NotificationSettingsMobile() {
             description={status.label}
             choices={STATUSES}
             chosen={push_status}
-            onSave={(value) => dispatch(saveNotifyProps({ push_status: value }))}
+            onSave={(value) => save({ push_status: value })}
           />
         )}
         {isActive && deviceInfo.apiLevel < NOTIFICATION_CHANNELS_LEVEL && <DevicePreferences />}

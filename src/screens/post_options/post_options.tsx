@@ -71,11 +71,14 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
     (option) => option !== "copyText" || mayCopy(),
   );
 
-  const tellRefusal: RefusalHandler = (error) => alertError(formatter, error);
-  const setPinned = async (change: typeof pinPost) => {
+  const tellRefusalOf =
+    (option: PostOption): RefusalHandler =>
+    (error) =>
+      alertError(formatter, formatter.formatMessage(rows[option].text), error);
+  const setPinned = async (change: typeof pinPost, option: PostOption) => {
     const { error } = await dispatch(change(post.id));
     if (error) {
-      tellRefusal(error);
+      tellRefusalOf(option)(error);
     }
   };
   const edit = () =>
@@ -107,7 +110,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
           text: formatter.formatMessage(rows.delete.text),
           style: "destructive",
           onPress() {
-            void dispatch(deletePost(post, tellRefusal));
+            void dispatch(deletePost(post, tellRefusalOf("delete")));
             dispatch(removePost(post));
             close();
           },
@@ -118,10 +121,10 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
   const handlers: Record<PostOption, () => void> = {
     edit: () => close(edit),
     reply: () => close(() => AppEventEmitter.emit("goToThread", post)),
-    flag: () => close(() => dispatch(flagPost(post.id, tellRefusal))),
-    unflag: () => close(() => dispatch(unflagPost(post.id, tellRefusal))),
-    pin: () => close(() => setPinned(pinPost)),
-    unpin: () => close(() => setPinned(unpinPost)),
+    flag: () => close(() => dispatch(flagPost(post.id, tellRefusalOf("flag")))),
+    unflag: () => close(() => dispatch(unflagPost(post.id, tellRefusalOf("unflag")))),
+    pin: () => close(() => setPinned(pinPost, "pin")),
+    unpin: () => close(() => setPinned(unpinPost, "unpin")),
     addReaction: () => close(() => showAddReaction((emojiName) => void dispatch(react(post.id, emojiName)))),
     copyText() {
       // Browsers let a page copy only in answer to a press.

@@ -44,12 +44,12 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps
     },
   });
 
-  const join = useTapGuard(async ({ id, invite_id }: TeamRecord) => {
+  const join = useTapGuard(async ({ id, invite_id, display_name }: TeamRecord) => {
     const way = takeStep();
     setIsJoining(true);
     const { error } = await dispatch(joinTeam(invite_id, id));
     if (error) {
-      alertError(formatter, error);
+      alertError(formatter, display_name, error);
     }
     if (error || way.aborted) {
       setIsJoining(false);
