@@ -103,6 +103,9 @@ test("others see a new name and picture at once; what is refused stays to be men
   await expect(page.getByText("Not at sea")).toBeVisible();
   await expect(page.getByRole("textbox", { name: "Position" })).toHaveValue("Captain");
 
+  const saves = await server.controls.requests({ method: "PUT", path: "/users/me/patch" });
+  expect(saves.map(({ body }) => body)).toEqual([{ position: "Captain", last_name: "Lind" }]);
+
   const refusal = { status: 500, message: "No room on the wall" };
   await server.controls.failNext({ method: "POST", path: "/users/*/image" }, refusal);
   await choosePhoto(page);

@@ -26,16 +26,26 @@ import { isFieldLocked } from "@/screens/edit_profile/locked_fields";
 import { ProfilePictureButton } from "@/screens/edit_profile/profile_picture_button";
 
 const FIELDS = [
-  { id: "firstName", label: { id: "user.settings.general.firstName", defaultMessage: "First Name" } },
-  { id: "lastName", label: { id: "user.settings.general.lastName", defaultMessage: "Last Name" } },
-  { id: "email", label: { id: "user.settings.general.email", defaultMessage: "Email" } },
+  {
+    id: "firstName",
+    name: "first_name",
+    label: { id: "user.settings.general.firstName", defaultMessage: "First Name" },
+  },
+  {
+    id: "lastName",
+    name: "last_name",
+    label: { id: "user.settings.general.lastName", defaultMessage: "Last Name" },
+  },
+  { id: "email", name: "email", label: { id: "user.settings.general.email", defaultMessage: "Email" } },
   {
     id: "nickname",
+    name: "nickname",
     label: { id: "user.settings.general.nickname", defaultMessage: "Nickname" },
     maxLength: 22,
   },
   {
     id: "position",
+    name: "position",
     label: { id: "user.settings.general.position", defaultMessage: "Position" },
     maxLength: 128,
   },
@@ -100,15 +110,16 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
     }
   };
   const hasNewPicture = isRemoved || picked !== undefined;
-  const isChanged = hasNewPicture || FIELDS.some(({ id }) => texts[id] !== stored[id]);
+  const changed = FIELDS.filter(({ id }) => texts[id] !== stored[id]);
+  const isChanged = hasNewPicture || changed.length > 0;
   useUnsavedWork(() => isChanged);
   const { isSaving, error } = useSaveButton({
     id: "update-profile",
     title: { id: "mobile.account.settings.save", defaultMessage: "Save" },
     isEnabled: isChanged,
     save: async () => {
-      const { firstName: first_name, lastName: last_name, email, nickname, position } = texts;
-      const patch = { first_name, last_name, username: user.username, nickname, position, email };
+      // What was left alone may have been changed on another device.
+      const patch = Object.fromEntries(changed.map(({ id, name }) => [name, texts[id]]));
       const { error } = await dispatch(updateUser(patch));
       if (error) {
         return error;
@@ -142,9 +153,9 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
             onRemove={() => setPicture({ isRemoved: true })}
           />
         </View>
-        {FIELDS.map((field) => (
+        {FIELDS.map(({ name, ...field }) => (
           <TextSetting
-            key={field.id}
+            key={name}
             {...field}
             value={texts[field.id]}
             onChange={(id, text) => setTexts({ ...texts, [id]: text })}
