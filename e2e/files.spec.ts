@@ -237,10 +237,14 @@ test("a document that does not arrive says so, and can be had at the next try", 
   await failure.getByRole("button", { name: "OK" }).click();
 
   await controls.delayNext({ path: "/files/*" }, 60_000);
-  await tides.click();
+  // A tap that follows another at once is one too many.
+  const rest = () => page.waitForTimeout(1000);
+  await tides.dblclick();
   await expect(progress).toBeVisible();
+  await rest();
   await tides.click();
   await expect(progress).toBeHidden();
+  await rest();
   await expect(failure).toBeHidden();
 
   const answer = await holdBack(page, /\/files\/\w+$/, 1);
@@ -258,4 +262,38 @@ test("a document that does not arrive says so, and can be had at the next try", 
   await controls.setConfig({ EnableMobileFileDownload: "false" });
   await tides.click();
   await expect(page.getByRole("alertdialog", { name: "Download disabled" })).toBeVisible();
+});
+
+test("a full storage makes room for one more document, and says when that is not enough", async ({
+  page,
+  server,
+}) => {
+  const files = ["may.txt", "june.txt"].map(
+    (name) => new File(["high and low"], name, { type: "text/plain" }),
+  );
+  await post(server, { files });
+  await signIn(page, "maralindqvist", PROVISIONS);
+  await page.evaluate(() => {
+    const { put, delete: remove } = IDBObjectStore.prototype;
+    let room = 0;
+    IDBObjectStore.prototype.put = function (value, key) {
+      if (value instanceof Blob && value.type.startsWith("text/plain")) {
+        room -= 1;
+        if (room < 0) {
+          throw new DOMException("The disk is full.", "QuotaExceededError");
+        }
+      }
+      return put.call(this, value, key);
+    };
+    IDBObjectStore.prototype.delete = function (query) {
+      room = 1;
+      IDBObjectStore.prototype.delete = remove;
+      return remove.call(this, query);
+    };
+  });
+  await button(page, /^may\.txt/).click();
+  await expect(page.getByRole("heading", { name: "may.txt" })).toBeVisible();
+  await button(page, "Back").click();
+  await button(page, /^june\.txt/).click();
+  await expect(page.getByRole("alertdialog")).toContainText("There is no room left for the file.");
 });

@@ -1,5 +1,6 @@
 import { invalidResponse, refusedByServer } from "@/client/client_error";
 import { getDownloadHeaders } from "@/client/download_headers";
+import { deleteFileCache } from "@/client/file_cache";
 import { Vadivi4 } from "@/client/vadivi4";
 import { buildFileUploadData, lookupMimeType } from "@/model/files/file_utils";
 import type { FileInfoRecord } from "@/model/types/files";
@@ -65,15 +66,31 @@ function createTransferRegistry<Result>() {
 export const isCancelled = (error: unknown): boolean =>
   error instanceof Error && error.message === "cancelled";
 
+/** As browsers and phones put it that there is no room left. */
+export const isStorageFull = (error: unknown): boolean =>
+  error instanceof Error && /QuotaExceeded|ENOSPC|No space left/.test(`${error.name} ${error.message}`);
+
 export const downloads = createTransferRegistry<unknown>();
 
 /** Brings a file of the server to a place on this device, which holds it once it is whole. */
 export async function downloadFile(fileId: string, directory: string, path: string): Promise<void> {
   const url = Vadivi4.getFileUrl(fileId);
-  await makeDirectory(directory);
-  await downloads.run(path, (onProgress) =>
-    download({ url, toPath: path, headers: getDownloadHeaders(url), onProgress }),
-  );
+  const fetchFile = async () => {
+    await makeDirectory(directory);
+    await downloads.run(path, (onProgress) =>
+      download({ url, toPath: path, headers: getDownloadHeaders(url), onProgress }),
+    );
+  };
+  try {
+    await fetchFile();
+  } catch (error) {
+    if (!isStorageFull(error)) {
+      throw error;
+    }
+    // What was fetched before can be fetched again.
+    await deleteFileCache();
+    await fetchFile();
+  }
 }
 
 /** Makes a picture of this device that of the user. */

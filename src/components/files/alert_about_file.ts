@@ -1,13 +1,33 @@
+import { isCancelled, isStorageFull } from "@/client/transfers";
 import { Alert } from "@/components/alert_host/alert";
 import type { MessageFormatter } from "@/i18n/formatter";
-import { type MessageValues, t } from "@/i18n/message";
+import type { MessageDescriptor, MessageValues } from "@/i18n/message";
+
+const FAILED = { id: "mobile.downloader.failed_title" };
 
 const TEXTS = {
-  downloadsDisabled: [t("mobile.downloader.disabled_title"), t("mobile.downloader.disabled_description")],
-  downloadFailed: [t("mobile.downloader.failed_title"), t("mobile.downloader.failed_description")],
-  noViewer: [t("mobile.document_preview.failed_title"), t("mobile.document_preview.failed_description")],
-  playbackFailed: [t("mobile.video_playback.failed_title"), t("mobile.video_playback.failed_description")],
-} as const;
+  downloadsDisabled: [
+    { id: "mobile.downloader.disabled_title" },
+    { id: "mobile.downloader.disabled_description" },
+  ],
+  downloadFailed: [FAILED, { id: "mobile.downloader.failed_description" }],
+  noRoom: [
+    FAILED,
+    {
+      id: "mobile.downloader.no_room",
+      defaultMessage:
+        "There is no room left for the file. Please free some space on your device and try again.",
+    },
+  ],
+  noViewer: [
+    { id: "mobile.document_preview.failed_title" },
+    { id: "mobile.document_preview.failed_description" },
+  ],
+  playbackFailed: [
+    { id: "mobile.video_playback.failed_title" },
+    { id: "mobile.video_playback.failed_description" },
+  ],
+} satisfies Record<string, [title: MessageDescriptor, text: MessageDescriptor]>;
 
 /** Tells why a file can't be had. */
 export function alertAboutFile(
@@ -16,7 +36,14 @@ export function alertAboutFile(
   values?: MessageValues,
 ): void {
   const [title, text] = TEXTS[reason];
-  Alert.alert(formatMessage({ id: title }), formatMessage({ id: text }, values).trim(), [
+  Alert.alert(formatMessage(title), formatMessage(text, values).trim(), [
     { text: formatMessage({ id: "mobile.server_upgrade.button" }) },
   ]);
+}
+
+/** Says nothing of a download that was given up. */
+export function alertAboutDownload(formatter: MessageFormatter, error: unknown): void {
+  if (!isCancelled(error)) {
+    alertAboutFile(formatter, isStorageFull(error) ? "noRoom" : "downloadFailed");
+  }
 }

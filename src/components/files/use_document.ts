@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { downloadFile, downloads, isCancelled } from "@/client/transfers";
-import { alertAboutFile } from "@/components/files/alert_about_file";
+import { downloadFile, downloads } from "@/client/transfers";
+import { alertAboutDownload, alertAboutFile } from "@/components/files/alert_about_file";
 import { useDownloadProgress } from "@/components/files/use_download_progress";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useSelector } from "@/components/store_hooks";
@@ -39,7 +39,7 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
   const [isHandedOver, setIsHandedOver] = useState(false);
   const type = getMediaType(data);
   const isText = TEXT_TYPES.includes(type) && data.size <= MOST_TEXT_BYTES;
-  const show = useTapGuard(async () => {
+  const show = async () => {
     try {
       if (isText) {
         const content = (await readText(path)) ?? "";
@@ -58,7 +58,7 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
       }
       await remove(path);
     }
-  });
+  };
 
   const open = async () => {
     const way = takeStep();
@@ -71,16 +71,16 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
       }
       // Otherwise it opens at once with the next press.
       if (!way.aborted) {
-        show();
+        await show();
       }
     } catch (error) {
-      if (!way.aborted && !isCancelled(error)) {
-        alertAboutFile(formatter, "downloadFailed");
+      if (!way.aborted) {
+        alertAboutDownload(formatter, error);
       }
     }
   };
 
-  const press = () => {
+  const press = useTapGuard(() => {
     if (!canDownload) {
       alertAboutFile(formatter, "downloadsDisabled");
     } else if (progress !== undefined) {
@@ -94,6 +94,6 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
     } else {
       void open();
     }
-  };
+  });
   return { progress: isHandedOver ? 100 : progress, press };
 }

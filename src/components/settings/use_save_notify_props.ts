@@ -1,5 +1,5 @@
-import { Vadivi4 } from "@/client/vadivi4";
 import { saveNotifyProps } from "@/actions/people/account";
+import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
 import { getReason } from "@/components/alert_host/error_alerts";
 import { useDispatch } from "@/components/store_hooks";

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { Pressable, StyleSheet, Text } from "react-native";
-import { downloadFile, downloads, isCancelled } from "@/client/transfers";
-import { alertAboutFile } from "@/components/files/alert_about_file";
+import { downloadFile, downloads } from "@/client/transfers";
+import { alertAboutDownload } from "@/components/files/alert_about_file";
 import { useDownloadProgress } from "@/components/files/use_download_progress";
 import { LocalizedText } from "@/components/localized_text";
 import { ProgressRing } from "@/components/progress_ring";
@@ -10,6 +10,7 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { MotionView } from "@/platform/views/motion_view";
 import { getDimensions } from "@/selectors/device";
+import { useTapGuard } from "@/utils/tap_guard";
 
 /** The check mark shows for a moment before what was fetched takes its place. */
 const DONE_MS = 2000;
@@ -35,11 +36,11 @@ export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownl
       await downloadFile(fileId, directory, path);
       setIsDone(true);
     } catch (error) {
-      if (!isCancelled(error)) {
-        alertAboutFile(formatter, "downloadFailed");
-      }
+      alertAboutDownload(formatter, error);
     }
   };
+  /** One button takes the place of the other, under the finger of whoever taps twice. */
+  const press = useTapGuard((act: () => unknown) => act());
   const finish = useEffectEvent(onSuccess);
   useEffect(() => {
     if (isDone) {
@@ -66,7 +67,7 @@ export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownl
         {arrived === undefined && !isDone ? (
           <Pressable
             accessibilityRole="button"
-            onPress={fetchFile}
+            onPress={() => press(fetchFile)}
             style={({ pressed }) => [styles.start, pressed && styles.pressed]}
           >
             <VectorIcon type="material" name="file-download" size={40} style={styles.white} />
@@ -79,7 +80,7 @@ export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownl
             <Text style={[styles.percent, styles.white]}>{`${percent}%`}</Text>
             <Pressable
               accessibilityRole="button"
-              onPress={() => downloads.cancel(path)}
+              onPress={() => press(() => downloads.cancel(path))}
               hitSlop={8}
               style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
             >
