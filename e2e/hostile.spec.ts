@@ -171,13 +171,15 @@ test("what a message carries besides its text may have any shape", async ({ page
 
 test("what a server leaves out of a record costs none of the others", async ({ page, server }) => {
   const { controls } = server;
-  await page.route(/\/(teams|channels)(\?.*)?$/, async (route) => {
+  await page.route(/\/(teams|channels|members)(\?.*)?$/, async (route) => {
     const response = await route.fetch();
     const records: Record<string, unknown>[] = await response.json();
-    const json = records.map(({ purpose, header, display_name, ...record }) => ({
-      ...record,
-      display_name: record.type === "G" || record.name === "tidewatch" ? null : display_name,
-    }));
+    const json = records.map(
+      ({ purpose, header, roles, delete_at, total_msg_count, msg_count, ...record }) => ({
+        ...record,
+        display_name: record.type === "G" || record.name === "tidewatch" ? null : record.display_name,
+      }),
+    );
     await route.fulfill({ response, json });
   });
   await signIn(page, READER, "/boathouse/channels/provisions");

@@ -78,6 +78,6 @@ export function loadRolesIfNeeded(
   };
 }
 
-/** Takes people or their memberships. */
-export const loadRolesOf = (holders: readonly { roles: string }[]) =>
-  loadRolesIfNeeded(holders.flatMap(({ roles }) => roles.split(" ")));
+/** Takes people or their memberships as the server has sent them. */
+export const loadRolesOf = (holders: readonly { roles?: string }[]) =>
+  loadRolesIfNeeded(holders.flatMap(({ roles }) => roles?.split(" ") ?? []));

@@ -7,20 +7,18 @@ import { toName } from "@/utils/visible_text";
 
 const USER_NAMES = ["username", "first_name", "last_name", "nickname", "position"] as const;
 
-type NamedUser = Partial<Record<(typeof USER_NAMES)[number], string>>;
+type NamedUser = Record<(typeof USER_NAMES)[number], string>;
 
 export function withUserNames<User extends NamedUser>(user: User): User {
   const changes = USER_NAMES.flatMap((field) => {
-    const given = user[field] ?? "";
-    const name = toName(given);
-    return name === given ? [] : [[field, name]];
+    const name = toName(user[field]);
+    return name === user[field] ? [] : [[field, name]];
   });
   return changes.length > 0 ? { ...user, ...Object.fromEntries(changes) } : user;
 }
 
 /** A name of which there is nothing to see gives way to the one in the address. */
 export function withDisplayName<Place extends { name: string; display_name: string }>(place: Place): Place {
-  const given = place.display_name ?? "";
-  const name = given && (toName(given) || toName(place.name));
+  const name = place.display_name && (toName(place.display_name) || toName(place.name));
   return name === place.display_name ? place : { ...place, display_name: name };
 }

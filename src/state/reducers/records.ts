@@ -29,14 +29,6 @@ export function withFields<Fields extends object>(record: Fields, fields: Partia
   return keepEqual(record, { ...record, ...fields });
 }
 
-/** Lists sort and show these texts: one that a server has left out would keep the others from being shown. */
-export function withTexts<Fields extends object>(record: Fields, names: readonly (keyof Fields)[]): Fields {
-  const missing = names.filter((name) => typeof record[name] !== "string");
-  return missing.length > 0
-    ? { ...record, ...Object.fromEntries(missing.map((name) => [name, ""])) }
-    : record;
-}
-
 /** Files each item under its key, a later one replacing an earlier one. */
 export function withItems<Value>(
   record: Record<string, Value>,

@@ -18,8 +18,8 @@ import {
   withItems,
   withoutKey,
   withoutKeys,
-  withTexts,
 } from "@/state/reducers/records";
+import { makeWhole } from "@/state/reducers/whole_records";
 import type { ActionRecord } from "@/state/types/actions";
 import { groupBy } from "@/utils/group_by";
 
@@ -38,6 +38,7 @@ const NO_GROUPS: ChannelsState["groupsAssociatedToChannel"] = {};
 
 const getId = (channel: ChannelRecord) => channel.id;
 const getChannelId = (member: ChannelMemberRecord) => member.channel_id;
+const readMember = (member: ChannelMemberRecord) => makeWhole("channelMember", member);
 
 /** The server names conversations of two only now and then. */
 function keepName(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
@@ -46,8 +47,8 @@ function keepName(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
 }
 
 /** Conversations are called after their people. */
-function readTexts(received: ChannelRecord): ChannelRecord {
-  const channel = withTexts(received, ["name", "display_name", "header", "purpose"]);
+function readChannel(received: ChannelRecord): ChannelRecord {
+  const channel = makeWhole("channel", received);
   return isOpenChannel(channel) || isPrivateChannel(channel) ? withDisplayName(channel) : channel;
 }
 
@@ -77,7 +78,7 @@ const addTime = (times: readonly number[] = [], added: number) => [
 ];
 
 const receiveChannels = (state: Channels, { data }: { data: ChannelRecord[] }) =>
-  withItems(state, data.map(readTexts), getId, mergeChannel);
+  withItems(state, data.map(readChannel), getId, mergeChannel);
 
 const channels = createReducer(NO_CHANNELS, {
   [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => receiveChannels(state, { data: [data] }),
@@ -106,13 +107,15 @@ const channels = createReducer(NO_CHANNELS, {
   [UserTypes.LOGOUT_SUCCESS]: () => NO_CHANNELS,
 });
 
+const fileByTeam = (state: ChannelsState["channelsInTeam"], { data }: { data: ChannelRecord[] }) =>
+  [...groupBy(data.map(readChannel), (channel) => channel.team_id)].reduce(
+    (sets, [teamId, received]) => addIds(sets, teamId, received.map(getId)),
+    state,
+  );
+
 const channelsInTeam = createReducer(NO_CHANNEL_IDS, {
-  [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => addIds(state, data.team_id, [data.id]),
-  [ChannelTypes.RECEIVED_CHANNELS]: (state, { data }) =>
-    [...groupBy(data, (channel) => channel.team_id)].reduce(
-      (sets, [teamId, received]) => addIds(sets, teamId, received.map(getId)),
-      state,
-    ),
+  [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => fileByTeam(state, { data: [data] }),
+  [ChannelTypes.RECEIVED_CHANNELS]: fileByTeam,
   [ChannelTypes.LEAVE_CHANNEL]: (state, { data }) =>
     data.type === General.PRIVATE_CHANNEL ? removeIds(state, data.team_id ?? "", [data.id]) : state,
   [UserTypes.LOGOUT_SUCCESS]: () => NO_CHANNEL_IDS,
@@ -124,16 +127,8 @@ function withMembership(
   channelId: string,
   fields: Partial<ChannelMemberRecord>,
 ): MyMembers {
-  const membership = getOwn(state, channelId) ?? {
-    channel_id: channelId,
-    user_id: "",
-    roles: "",
-    last_viewed_at: 0,
-    msg_count: 0,
-    mention_count: 0,
-    last_update_at: 0,
-  };
-  return withEntry(state, channelId, { ...membership, ...fields });
+  const membership = { ...getOwn(state, channelId), channel_id: channelId, ...fields };
+  return withEntry(state, channelId, makeWhole("channelMember", membership));
 }
 
 /** What has been read stays read, though the answer may know nothing of it. */
@@ -148,7 +143,7 @@ function mergeMember(held: ChannelMemberRecord, received: ChannelMemberRecord): 
 }
 
 const receiveMyMembers = (state: MyMembers, members: ChannelMemberRecord[]) =>
-  withItems(state, members, getChannelId, mergeMember);
+  withItems(state, members.map(readMember), getChannelId, mergeMember);
 
 function countMentions(state: MyMembers, channelId: string, amount: number): MyMembers {
   return updateEntry(state, channelId, (member) => ({
@@ -201,7 +196,7 @@ function receiveMembers(
   const own = new Set(data.filter((member) => member.user_id === currentUserId).map(getChannelId));
   const left = remove.filter((channelId) => !own.has(channelId));
   const others = left.reduce((members, channelId) => withoutMember(members, channelId, currentUserId), state);
-  return withMembers(others, data, getChannelId);
+  return withMembers(others, data.map(readMember), getChannelId);
 }
 
 function leave(
@@ -213,8 +208,10 @@ function leave(
 }
 
 const membersInChannel = createReducer(NO_MEMBERS, {
-  [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER]: (state, { data }) => withMembers(state, [data], getChannelId),
-  [ChannelTypes.RECEIVED_CHANNEL_MEMBER]: (state, { data }) => withMembers(state, [data], getChannelId),
+  [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER]: (state, { data }) =>
+    withMembers(state, [readMember(data)], getChannelId),
+  [ChannelTypes.RECEIVED_CHANNEL_MEMBER]: (state, { data }) =>
+    withMembers(state, [readMember(data)], getChannelId),
   [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBERS]: receiveMembers,
   [ChannelTypes.RECEIVED_CHANNEL_MEMBERS]: receiveMembers,
   [ChannelTypes.LEAVE_CHANNEL]: leave,

@@ -5,14 +5,8 @@ import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
-import {
-  withEntries,
-  withEntry,
-  withItems,
-  withoutKey,
-  withoutKeys,
-  withTexts,
-} from "@/state/reducers/records";
+import { withEntries, withEntry, withItems, withoutKey, withoutKeys } from "@/state/reducers/records";
+import { makeWhole } from "@/state/reducers/whole_records";
 import type { ActionRecord } from "@/state/types/actions";
 
 type FilesById = FilesState["files"];
@@ -23,19 +17,19 @@ const NO_FILES: FilesById = {};
 const NO_FILE_IDS: FileIdsByPost = {};
 
 const getId = (file: FileInfoRecord) => file.id;
-const readTexts = (file: FileInfoRecord) => withTexts(file, ["name", "extension", "mime_type"]);
+const readFile = (file: FileInfoRecord) => makeWhole("file", file);
 
 function receiveFiles(
   state: FilesById,
   { data }: ActionRecord<"RECEIVED_UPLOAD_FILES" | "RECEIVED_FILES_FOR_POST">,
 ): FilesById {
-  return withItems(state, data.map(readTexts), getId);
+  return withItems(state, data.map(readFile), getId);
 }
 
 /** A held record stays: one from an upload knows more than the copy inside a post. */
 function receiveFilesInPosts(state: FilesById, action: ReceivedPosts): FilesById {
   const received = getReceivedPosts(action).flatMap(({ metadata }) => metadata?.files ?? []);
-  return withItems(state, received.map(readTexts), getId, (held) => held);
+  return withItems(state, received.map(readFile), getId, (held) => held);
 }
 
 function dropFiles(state: FilesById, { data: post }: LostPost): FilesById {

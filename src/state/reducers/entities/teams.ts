@@ -16,6 +16,7 @@ import {
   withoutKey,
   withoutKeys,
 } from "@/state/reducers/records";
+import { makeWhole } from "@/state/reducers/whole_records";
 
 type Teams = TeamsState["teams"];
 type MyMembers = TeamsState["myMembers"];
@@ -29,9 +30,12 @@ const NO_GROUPS: TeamsState["groupsAssociatedToTeam"] = {};
 
 const getId = (team: TeamRecord) => team.id;
 const getTeamId = (member: TeamMemberRecord) => member.team_id;
+const readMember = (member: TeamMemberRecord) => makeWhole("teamMember", member);
+
+const readTeam = (team: TeamRecord) => withDisplayName(makeWhole("team", team));
 
 const receiveTeams = (state: Teams, { data }: { data: TeamRecord[] }) =>
-  withItems(state, data.map(withDisplayName), getId);
+  withItems(state, data.map(readTeam), getId);
 const receiveTeam = (state: Teams, { data }: { data: TeamRecord }) => receiveTeams(state, { data: [data] });
 
 const teams = createReducer(NO_TEAMS, {
@@ -50,7 +54,7 @@ const teams = createReducer(NO_TEAMS, {
 
 /** The server sends a membership without its counters, which come by themselves. */
 function withCounters(held: MyTeamMemberRecord | undefined, received: TeamMemberRecord): MyTeamMemberRecord {
-  return { msg_count: 0, mention_count: 0, ...held, ...received };
+  return makeWhole("myTeamMember", { ...held, ...received });
 }
 
 function withoutDeletedTeams(state: MyMembers, received: TeamRecord[]): MyMembers {
@@ -82,11 +86,14 @@ const myMembers = createReducer(NO_MEMBERSHIPS, {
   [TeamTypes.RECEIVED_MY_TEAM_UNREADS]: (state, { data }) =>
     withItems(
       state,
-      data.map(({ team_id, msg_count, mention_count }) => ({
-        ...(getOwn(state, team_id) ?? { team_id, user_id: "", roles: "" }),
-        msg_count: Math.max(msg_count, 0),
-        mention_count: Math.max(mention_count, 0),
-      })),
+      data.map(({ team_id, msg_count, mention_count }) =>
+        makeWhole("myTeamMember", {
+          ...getOwn(state, team_id),
+          team_id,
+          msg_count: Math.max(msg_count, 0),
+          mention_count: Math.max(mention_count, 0),
+        }),
+      ),
       getTeamId,
     ),
   [ChannelTypes.INCREMENT_UNREAD_MSG_COUNT]: (state, { data: { teamId, amount, onlyMentions } }) =>
@@ -103,11 +110,12 @@ const myMembers = createReducer(NO_MEMBERSHIPS, {
 });
 
 const membersInTeam = createReducer(NO_MEMBERS, {
-  [TeamTypes.RECEIVED_MEMBER_IN_TEAM]: (state, { data }) => withMembers(state, [data], getTeamId),
-  [TeamTypes.RECEIVED_TEAM_MEMBERS]: (state, { data = [] }) => withMembers(state, data, getTeamId),
+  [TeamTypes.RECEIVED_MEMBER_IN_TEAM]: (state, { data }) => withMembers(state, [readMember(data)], getTeamId),
+  [TeamTypes.RECEIVED_TEAM_MEMBERS]: (state, { data = [] }) =>
+    withMembers(state, data.map(readMember), getTeamId),
   // All are members of the one team that was asked about.
   [TeamTypes.RECEIVED_MEMBERS_IN_TEAM]: (state, { data = [] }) =>
-    withMembers(state, data, () => data[0]?.team_id ?? ""),
+    withMembers(state, data.map(readMember), () => data[0]?.team_id ?? ""),
   [TeamTypes.REMOVE_MEMBER_FROM_TEAM]: (state, { data }) => withoutMember(state, data.team_id, data.user_id),
   [TeamTypes.RECEIVED_TEAM_DELETED]: (state, { data }) => withoutKey(state, data.id),
   [TeamTypes.UPDATED_TEAM_MEMBER_SCHEME_ROLES]: (state, { data }) =>

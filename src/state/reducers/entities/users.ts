@@ -22,6 +22,7 @@ import {
   withItems,
   withoutKey,
 } from "@/state/reducers/records";
+import { makeWhole } from "@/state/reducers/whole_records";
 
 type Profiles = UsersState["profiles"];
 type Statuses = UsersState["statuses"];
@@ -50,12 +51,14 @@ function keepAcceptedTerms(held: UserRecord, received: UserRecord): UserRecord {
     : { ...received, terms_of_service_id, terms_of_service_create_at };
 }
 
+const readUser = (user: UserRecord) => withUserNames(makeWhole("user", user));
+
 const receiveProfile = (state: Profiles, { data }: { data: UserRecord }) =>
-  withItems(state, [withUserNames(data)], getId, (held, received) =>
+  withItems(state, [readUser(data)], getId, (held, received) =>
     keepAcceptedTerms(held, keepNewer(held, received)),
   );
 const receiveProfiles = (state: Profiles, { data }: { data: UserRecord[] }) =>
-  withItems(state, data.map(withUserNames), getId, keepNewer);
+  withItems(state, data.map(readUser), getId, keepNewer);
 
 const profiles = createReducer(NO_PROFILES, {
   [UserTypes.RECEIVED_ME]: receiveProfile,

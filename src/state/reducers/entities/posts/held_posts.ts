@@ -7,6 +7,7 @@ import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { updateEntry, withFields, withoutKeys } from "@/state/reducers/records";
+import { makeWhole } from "@/state/reducers/whole_records";
 import type { ActionRecord } from "@/state/types/actions";
 import { changeRecord, findKeys, type RecordDraft } from "@/utils/large_record";
 import { cutOff, MOST_CHARACTERS } from "@/utils/visible_text";
@@ -51,8 +52,9 @@ function isDeleted(post: PostRecord | undefined): boolean {
 }
 
 /** What the app holds and shows of a post. */
-function read(post: PostRecord): PostRecord {
-  const message = cutOff(post.message ?? "", MOST_CHARACTERS);
+function read(received: PostRecord): PostRecord {
+  const post = makeWhole("post", received);
+  const message = cutOff(post.message, MOST_CHARACTERS);
   return removeUnneededMetadata(withFields(post, { message }));
 }
 
