@@ -1,12 +1,15 @@
 import { readFile } from "node:fs/promises";
 import { setTimeout as sleep } from "node:timers/promises";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import type { ScreenOptions } from "@/components/navigator/navigator";
 import type { PostRecord } from "@/model/types/posts";
+import type { UserRecord } from "@/model/types/users";
 import { type ControlClient, createControlClient } from "../server/control_client";
 import { DEMO_PASSWORD as PASSWORD } from "../server/seed/demo";
 import { type RunningServer, startServer } from "../server/start";
 import { TestClient } from "../server/test_client";
 import { createPhone, type Phone } from "./phone";
+import { sampleProps } from "./sample_props";
 
 let server: RunningServer;
 let controls: ControlClient;
@@ -72,6 +75,17 @@ async function readSentFile([id]: readonly string[] = []) {
     /filename\*=UTF-8''([^;]+)/i.exec(answer.headers.get("Content-Disposition") ?? "") ?? [];
   return [decodeURIComponent(name), await answer.text()];
 }
+
+test("every screen opens", async () => {
+  await signIn();
+  const post = await controls.postAs("ottowexler", "provisions", "Rope is in.");
+  const client = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  const user = await client.get<UserRecord>("/users/me");
+  for (const [screen, passProps] of Object.entries(sampleProps(post, user))) {
+    await phone.showScreen({ screen, passProps } as ScreenOptions);
+    expect(phone.errors(), screen).toEqual([]);
+  }
+});
 
 test("a message is sent, its answer arrives at once, and what was written without a network follows", async () => {
   await signIn();

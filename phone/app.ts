@@ -3,6 +3,7 @@ import { readFileSync } from "node:fs";
 import { createContext, Script } from "node:vm";
 import { BUNDLE } from "./build";
 import type { Device } from "./device";
+import type {} from "./entry";
 import { createExpoModules, Emitter } from "./expo_modules";
 import { isMirrored } from "./project";
 import { createReactNativeModules } from "./react_native_modules";
@@ -85,6 +86,7 @@ export function startApp(device: Device) {
     screen,
     errors,
     tell,
+    showScreen: context.showScreen as typeof globalThis.showScreen,
     openWindow,
     /** The script runs on without it. */
     closeWindow() {

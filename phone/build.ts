@@ -20,7 +20,7 @@ function runExpo(options: string[], cwd: string, settings: Record<string, string
 const bundle = () =>
   runExpo(
     [
-      ...["export:embed", "--entry-file", "index.ts", "--platform", "android"],
+      ...["export:embed", "--entry-file", "phone/entry.ts", "--platform", "android"],
       ...["--dev", "false", "--minify", "false", "--bundle-output", BUNDLE],
     ],
     ROOT,

@@ -38,6 +38,7 @@ export function createNetwork(server: { port: number }) {
   const writeCookies = () => [...cookies].map((pair) => pair.join("=")).join("; ");
   const listeners = new Set<() => void>();
   const underWay = new Set<() => void>();
+  let asked = 0;
   let isOn = true;
 
   const reach = (url: string): URL => {
@@ -75,6 +76,7 @@ export function createNetwork(server: { port: number }) {
     }
     const cut = () => sent.destroy(new Error("The network is gone"));
     underWay.add(cut);
+    asked += 1;
     try {
       if (!isOn) {
         cut();
@@ -88,6 +90,7 @@ export function createNetwork(server: { port: number }) {
       keepCookies(pairsOf(answer));
       return { url, status: answer.statusCode ?? 0, headers: pairsOf(answer), body: Buffer.concat(chunks) };
     } finally {
+      asked -= 1;
       underWay.delete(cut);
     }
   }
@@ -121,6 +124,8 @@ export function createNetwork(server: { port: number }) {
     exchange,
     connect,
     isOn: () => isOn,
+    /** Whether the app waits for an answer. */
+    isBusy: () => asked > 0,
     readCookies: writeCookies,
     forgetCookies: () => cookies.clear(),
     onChange: (listener: () => void) => listeners.add(listener),

@@ -4,6 +4,7 @@ import { readdir, readFile, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { pathToFileURL } from "node:url";
+import type { ScreenOptions } from "@/components/navigator/navigator";
 import { type App, startApp } from "./app";
 import { createDevice } from "./device";
 import { createMainActivity, type Intent } from "./main_activity";
@@ -86,6 +87,15 @@ export function createPhone(server: { port: number }) {
     device,
     errors: () => app?.errors ?? [],
     find,
+    /** Instead of all others. Done once the app has asked the server for all that the screen needs. */
+    async showScreen(options: ScreenOptions) {
+      const shown = app?.showScreen(options);
+      device.clock.pass(1000);
+      await shown;
+      do {
+        await sleep(20);
+      } while (device.network.isBusy());
+    },
     sees: (name: string): boolean => views().some((view) => nameOf(view) === name),
     start: () => open(),
     /** The system needs room. The app stays among the recent ones. */
