@@ -48,6 +48,22 @@ test("the app opens where the user left it, also without a network", async ({ pa
   );
 });
 
+test("where nothing is kept, a start without a network says so, and goes on as soon as there is one", async ({
+  page,
+  context,
+}) => {
+  await signIn(page);
+  await expect.poll(() => page.evaluate(() => caches.match("/").then(Boolean))).toBe(true);
+  await page.evaluate(async () => {
+    await Promise.all((await caches.keys()).map((name) => caches.delete(name)));
+  });
+  await context.setOffline(true);
+  await page.reload();
+  await expect(page.getByText("Velmora can't be reached.")).toBeVisible();
+  await context.setOffline(false);
+  await expect(composer(page)).toBeVisible();
+});
+
 test("icons that the network has failed at first come later", async ({ page, context }) => {
   const isFont = /ionicons.*\.ttf/;
   await context.route(isFont, (route) => route.abort());

@@ -196,3 +196,39 @@ test("a share outlives a reload, and ends for good with a press on Close or with
   await expect(page.getByText("Please first login using the app", { exact: false })).toBeVisible();
   expect(await server.controls.requests({ method: "POST", path: "/posts" })).toEqual([]);
 });
+
+test("a share that is too large for the browser's storage says so, in place of an error of the browser", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  const devtools = await page.context().newCDPSession(page);
+  const keep = (quotaSize?: number) =>
+    devtools.send("Storage.overrideQuotaForOrigin", { origin: server.url, quotaSize });
+  await keep(1024);
+  await share(page, {}, [{ name: "tides.csv", type: "text/csv", size: 5_000_000 }]);
+  await expect(page.getByText("There was an error reading the file to be shared.")).toBeVisible();
+  await keep();
+});
+
+test("a share whose window is closed leaves no file, but one that is still open keeps its own", async ({
+  page,
+  context,
+}) => {
+  await signIn(page);
+  const sharing = await context.newPage();
+  await sharing.goto("/");
+  await share(sharing, { text: "Hello" }, [{ name: "tides.csv", type: "text/csv", size: 300 }]);
+  await expect(sharing.getByText("300 B - tides.csv")).toBeVisible();
+  const start = async () => {
+    await page.reload();
+    await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
+    await page.waitForTimeout(1000);
+  };
+  await start();
+  expect(await keptShares(page)).toBe(true);
+  await sharing.close();
+  await start();
+  await expect.poll(() => keptShares(page)).toBe(false);
+  await expect.poll(() => readStorage(page)).not.toContain("tides.csv");
+});

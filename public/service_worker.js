@@ -193,10 +193,15 @@ async function forgetOldBuilds(newest) {
   await Promise.all(old.map((name) => caches.delete(name)));
 }
 
-/** Keeps what another app shares until the page asks for it. */
+/** Keeps what another app shares until the page asks for it, which finds nothing when there was no room for all. */
 async function keepShared(request) {
-  const form = await request.formData();
   await caches.delete(SHARED_CACHE);
+  await keepItems(request).catch(() => caches.delete(SHARED_CACHE));
+  return Response.redirect("/?share=1", 303);
+}
+
+async function keepItems(request) {
+  const form = await request.formData();
   const cache = await caches.open(SHARED_CACHE);
   const texts = ["title", "text", "url"].map((name) => form.get(name)).filter(Boolean);
   const items = [
@@ -207,7 +212,6 @@ async function keepShared(request) {
     const headers = { "content-type": item.type, "x-file-name": encodeURIComponent(item.name) };
     await cache.put(`/shared/${index}`, new Response(item, { headers }));
   }
-  return Response.redirect("/?share=1", 303);
 }
 
 /** Without the signs that turn the text around them the other way. */

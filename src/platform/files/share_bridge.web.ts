@@ -8,6 +8,9 @@ const SHARED_CACHE = "velmora-shared";
 const SHARED_DIRECTORY = `${cacheDirectory}/Shared`;
 
 async function takeItems(): Promise<SharedItem[]> {
+  if (!(await caches.has(SHARED_CACHE))) {
+    throw new Error("There was no room for what is shared");
+  }
   const cache = await caches.open(SHARED_CACHE);
   const items: SharedItem[] = [];
   for (const answer of await cache.matchAll()) {
@@ -31,6 +34,9 @@ if (launchParameter("share") !== undefined) {
   sessionStorage.setItem(SHARING, "true");
 }
 const isOpened = globalThis.sessionStorage?.getItem(SHARING) != null;
+if (isOpened) {
+  void navigator.locks?.request(SHARING, { mode: "shared" }, () => new Promise(() => {}));
+}
 
 export const shareBridge = {
   isOpened: (): boolean => isOpened,
@@ -44,8 +50,12 @@ export const shareBridge = {
     await removeFiles(SHARED_DIRECTORY);
   },
 
-  /** Every share opens a page of its own. */
-  listen:
-    (_listener: () => void): (() => void) =>
-    () => {},
+  /** Every share opens a page of its own. What is left of one whose page was closed goes when the next one starts. */
+  listen(_listener: () => void): () => void {
+    if (!isOpened) {
+      const forget = (lock: unknown) => (lock ? shareBridge.forget() : undefined);
+      void navigator.locks?.request(SHARING, { ifAvailable: true }, forget);
+    }
+    return () => {};
+  },
 };
