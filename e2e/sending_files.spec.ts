@@ -11,7 +11,7 @@ const MEGABYTE = 1024 * 1024;
 const UPLOAD = { method: "POST", path: "/files" } as const;
 
 const composer = (page: Page) => page.getByRole("textbox", { name: /^Write to|^Add a comment/ });
-const progress = (page: Page) => page.getByRole("progressbar");
+const progress = (page: Page) => page.getByRole("progressbar", { name: /\.\w+$/ });
 const textOf = (name: string) => Buffer.from(`This is ${name}.`);
 const hashOf = (content: Uint8Array) => createHash("sha256").update(content).digest("hex");
 

@@ -7,6 +7,7 @@ import {
   openChannel,
   openDrawer,
   openSettings,
+  PASSWORD,
   post,
   row,
   signIn,
@@ -247,3 +248,47 @@ for (const [hand, hasTouch] of [
     }
   });
 }
+
+test("a poll is published where it was asked for, whatever is open by then", async ({ page, server }) => {
+  await page.addInitScript(takeLinks);
+  await signIn(page, undefined, "/boathouse/channels/provisions");
+  await composer(page).fill("/poll Tea or rum?");
+  await button(page, "Send").click();
+  await page.getByRole("textbox", { name: "Answers" }).fill("Tea\nRum");
+  // What has been written in the dialog keeps it open.
+  await page.evaluate(() => window.openLink(`${origin}/boathouse/channels/restoration`));
+  await expect.poll(() => server.controls.requests({ path: "/channels/members/me/view" })).toHaveLength(2);
+  await button(page, "Ask").click();
+  await expect(title(page, "Restoration")).toBeVisible();
+  await openChannel(page, "Provisions");
+  await expect(post(page, "Tea or rum?")).toBeVisible();
+});
+
+test("a logout ends questions and pickers, and what they would do", async ({ page, context, server }) => {
+  await signIn(page, undefined, "/boathouse/channels/provisions");
+  await button(page, "Attach a file").click();
+  const choosing = page.waitForEvent("filechooser");
+  await page.getByRole("menuitem", { name: "Browse Files" }).click();
+  const chooser = await choosing;
+  await button(page, "Provisions").click();
+  await button(page, "Leave Channel").click();
+  const question = page.getByRole("alertdialog");
+  await expect(question).toBeVisible();
+
+  const other = await context.newPage();
+  await other.goto("/");
+  await button(other, /^Settings/).click();
+  await button(other, "Logout").click();
+  await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
+  await expect(question).toBeHidden();
+  await other.close();
+  // The page stays the same one, as the picker belongs to it.
+  await page.getByRole("textbox", { name: /Username/ }).fill("tomasokafor");
+  await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
+  await button(page, "Sign in").click();
+  await openChannel(page, "Provisions");
+  await chooser.setFiles({ name: "secret.txt", mimeType: "text/plain", buffer: Buffer.from("Mara's") });
+  await page.waitForTimeout(1000);
+  await expect(button(page, /secret/)).toBeHidden();
+  expect(await server.controls.requests({ method: "POST", path: "/files" })).toEqual([]);
+});

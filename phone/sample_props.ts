@@ -34,6 +34,7 @@ export const sampleProps = (
     FlaggedPosts: {},
     ImagePreview: { files: [{ caption: "heron.png" }], index: 0 },
     InteractiveDialog: {
+      place: { channel_id: "", team_id: "" },
       record: {
         url: "",
         trigger_id: "",

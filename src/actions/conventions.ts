@@ -1,4 +1,5 @@
 import { openQuestion } from "@/actions/late_answers";
+import { sessionEnded } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { SAVE_DRAFTS } from "@/model/constants/composer";
@@ -79,7 +80,7 @@ export function callServer<Reply>({
     try {
       const data = await call(dispatch, getState);
       if (session.aborted) {
-        throw new Error("The session has ended.");
+        throw sessionEnded();
       }
       const changes = [...(records?.(data, getState, asked) ?? [])];
       if (family) {
@@ -93,7 +94,7 @@ export function callServer<Reply>({
       const error = toError(thrown);
       // What is left of an ended session must not show up in the next one.
       if (session.aborted) {
-        return { error };
+        return { error: sessionEnded() };
       }
       if (!keepsSession) {
         forceLogoutIfNecessary(error, dispatch, getState);

@@ -1,5 +1,6 @@
 import { cleanUrlForLogging } from "@/client/log_url";
 import type { MessageDescriptor } from "@/i18n/message";
+import type { ReportedError } from "@/model/types/errors";
 
 interface ClientErrorFields {
   message: string;
@@ -31,6 +32,14 @@ export class ClientError extends Error implements ClientErrorFields {
     this.status_code = fields.status_code;
   }
 }
+
+const SESSION_ENDED = "SessionEnded";
+
+/** In the place of whatever has come of a request whose session is over. */
+export const sessionEnded = (): Error =>
+  Object.assign(new Error("The session has ended."), { name: SESSION_ENDED });
+
+export const isSessionEnded = (error: ReportedError | undefined): boolean => error?.name === SESSION_ENDED;
 
 const INVALID_RESPONSE = "Received invalid response from the server.";
 

@@ -1,6 +1,6 @@
 import { createSelector } from "reselect";
-import type { ChoiceOption, InteractiveDialogRecord } from "@/model/types/integrations";
-import { getCurrentTeamId } from "@/selectors/common";
+import type { ChoiceOption, CommandPlace, InteractiveDialogRecord } from "@/model/types/integrations";
+import { getAllChannels, getCurrentTeamId } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
 import { compareDefault } from "@/utils/collation";
 
@@ -49,6 +49,12 @@ export function getExpectedDialog(state: StoreState): InteractiveDialogRecord | 
   const isExpected = dialog !== "" && dialogTriggerId !== "" && dialog.trigger_id === dialogTriggerId;
   return isExpected && dialog.dialog ? dialog : undefined;
 }
+
+/** Conversations belong to no team. */
+export const getCommandPlace = (state: StoreState, channelId: string): CommandPlace => ({
+  channel_id: channelId,
+  team_id: getAllChannels(state)[channelId]?.team_id || getCurrentTeamId(state),
+});
 
 const NO_CHOICES: Readonly<Record<string, ChoiceOption>> = {};
 

@@ -10,7 +10,7 @@ import {
 } from "@/model/posts/post_utils";
 import type { MessageKind, OpenGraphRecord, PostRecord, PostsState } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
-import { getCurrentChannelId, getCurrentUser } from "@/selectors/common";
+import { getCurrentUser } from "@/selectors/common";
 import { createIdsSelector } from "@/selectors/memoize";
 import { get, getBool } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
@@ -47,10 +47,6 @@ export function getPostIdsInChannel(state: StoreState, channelId: string): strin
 export function hasNewestPosts(state: StoreState, channelId: string): boolean {
   const blocks = state.entities.posts.postsInChannel[channelId];
   return blocks !== undefined && (blocks.length === 0 || blocks.some((block) => block.recent));
-}
-
-export function getPostIdsInCurrentChannel(state: StoreState): string[] | undefined {
-  return getPostIdsInChannel(state, getCurrentChannelId(state));
 }
 
 export function isPostIdSending(state: StoreState, postId: string): boolean {

@@ -11,7 +11,7 @@ import {
 } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
-import { Alert } from "@/components/alert_host/alert";
+import { Alert, closeAlerts } from "@/components/alert_host/alert";
 import { Navigator } from "@/components/navigator/navigator";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { SAVE_DRAFTS } from "@/model/constants/composer";
@@ -58,11 +58,16 @@ interface SessionHandlers {
 export function followSession(store: AppStore, { launchEntry, reportDevice }: SessionHandlers): void {
   const { dispatch, getState } = store;
 
-  const leaveScreens = () => Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });
+  /** With all that was told or asked over them. */
+  function leaveScreens(): void {
+    closeAlerts();
+    Navigator.dismissInAppNotification();
+    void Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });
+  }
 
   /** Starts anew with whoever is signed in. */
   async function restart(): Promise<void> {
-    void leaveScreens();
+    leaveScreens();
     if (await findSession(store)) {
       await dispatch(loadServerConfig());
       await dispatch(loadMe());
@@ -89,7 +94,7 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
     // An app that is still starting opens its first screen by itself.
     const { appStarted } = ProcessFlags;
     if (appStarted) {
-      void leaveScreens();
+      leaveScreens();
     }
     const [nextUserId] = await Promise.all([leaveSession(), store.whenPurged()]);
     if (nextUserId && nextUserId === userId) {

@@ -1,7 +1,7 @@
 import type { AsyncOperation } from "@/actions/conventions";
 import { executeCommand as execute } from "@/actions/integrations/integrations";
 import type { CommandResponse } from "@/client/routes/integrations";
-import { getCurrentTeamId } from "@/selectors/common";
+import { getCommandPlace } from "@/selectors/integrations";
 import { IntegrationTypes } from "@/state/action_types/integrations";
 
 /** Runs what was written after a "/". The answer may announce a dialog. */
@@ -13,16 +13,10 @@ export function executeCommand(
   return async (dispatch, getState) => {
     // The server knows its commands in small letters only.
     const command = message.replace(/^\S+/, (word) => word.toLowerCase());
-    const result = await dispatch(
-      execute(command, {
-        channel_id: channelId,
-        team_id: getCurrentTeamId(getState()),
-        root_id: rootId,
-        parent_id: rootId,
-      }),
-    );
+    const place = getCommandPlace(getState(), channelId);
+    const result = await dispatch(execute(command, { ...place, root_id: rootId, parent_id: rootId }));
     if (result.data?.trigger_id) {
-      dispatch({ type: IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID, data: result.data.trigger_id });
+      dispatch({ type: IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID, data: result.data.trigger_id, place });
     }
     return result;
   };

@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 
-import { handleSelectChannel } from "@/actions/channels/channel_view";
 import * as actions from "@/actions/integrations/integrations";
 import { selectAttachmentMenuAction } from "@/actions/integrations/integrations";
 import { getPosts } from "@/actions/posts/received_posts";
@@ -16,15 +15,14 @@ test("a command opens a dialog, and what is filled in there becomes a post with 
   );
 
   const { id } = session.getChannel("general");
-  await session.store.dispatch(handleSelectChannel(id));
   const context = { channel_id: id, team_id: session.getTeamId() };
   expect(await session.run(actions.executeCommand("/poll Where do we meet?", context))).toEqual({
     trigger_id: expect.any(String),
   });
   const dialog = {
+    ...context,
     url: "",
     callback_id: "poll",
-    channel_id: "elsewhere",
     submission: { question: "Where?" },
   };
   expect(await session.run(actions.submitInteractiveDialog(dialog))).toEqual({

@@ -5,11 +5,10 @@ import {
   confirm,
   type RequestFamily,
 } from "@/actions/conventions";
-import type { DialogSubmission } from "@/client/routes/integrations";
 import { Vadivi4 } from "@/client/vadivi4";
 import { RequestStatus } from "@/model/constants/request_status";
-import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
-import { getOfferedCommands } from "@/selectors/integrations";
+import { getCommandPlace, getOfferedCommands } from "@/selectors/integrations";
+import { getPost } from "@/selectors/posts";
 import { IntegrationTypes } from "@/state/action_types/integrations";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord } from "@/state/types/actions";
@@ -175,16 +174,10 @@ export const deleteCommand = removeById(Vadivi4.deleteCommand, "DELETE_COMMAND",
 export const deleteOAuthApp = removeById(Vadivi4.deleteOAuthApp, "DELETE_OAUTH_APP", "DELETED_OAUTH_APP");
 
 /** Refused entries are a reply like any other: its `errors` name them. */
-export const submitInteractiveDialog = (submission: DialogSubmission) =>
-  callServer({
-    call: (_dispatch, getState) =>
-      Vadivi4.submitInteractiveDialog({
-        ...submission,
-        channel_id: getCurrentChannelId(getState()),
-        team_id: getCurrentTeamId(getState()),
-      }),
-    family: "SUBMIT_INTERACTIVE_DIALOG",
-  });
+export const submitInteractiveDialog = bindClientFunc({
+  clientFunc: Vadivi4.submitInteractiveDialog,
+  family: "SUBMIT_INTERACTIVE_DIALOG",
+});
 
 /** Presses a button or chooses from a menu in a post. The reply may announce a dialog. */
 export const doPostActionWithCookie = (
@@ -195,7 +188,10 @@ export const doPostActionWithCookie = (
 ) =>
   callServer({
     call: () => Vadivi4.doPostActionWithCookie(postId, actionId, cookie, selectedOption),
-    records: ({ trigger_id }) => (trigger_id ? [{ type: RECEIVED_DIALOG_TRIGGER_ID, data: trigger_id }] : []),
+    records: ({ trigger_id }, _getState, asked) => {
+      const place = getCommandPlace(asked, getPost(asked, postId)?.channel_id ?? "");
+      return trigger_id ? [{ type: RECEIVED_DIALOG_TRIGGER_ID, data: trigger_id, place }] : [];
+    },
   });
 
 export const doPostAction = (postId: string, actionId: string, selectedOption?: string) =>

@@ -1,4 +1,5 @@
 import { callServer } from "@/actions/conventions";
+import { addToDraft } from "@/actions/posts/drafts";
 import { uploadFile, uploads } from "@/client/transfers";
 import { buildFileUploadData } from "@/model/files/file_utils";
 import { takeTurn } from "@/platform/device/other_pages";
@@ -55,7 +56,13 @@ export function initUploadFiles(place: DraftPlace, picked: readonly PickedFile[]
       const { uri: localPath, ...data } = buildFileUploadData(file);
       return { clientId: generateId(), localPath, loading: true, ...data };
     });
-    dispatch({ type: ViewActionTypes.SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT, ...place, clientIds: files });
+    dispatch(
+      addToDraft({
+        type: ViewActionTypes.SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT,
+        ...place,
+        clientIds: files,
+      }),
+    );
     dispatch(sendDraftFiles(place));
   };
 }

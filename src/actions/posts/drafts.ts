@@ -17,14 +17,17 @@ export const handleCommentDraftChanged = (rootId: string, draft: string): Action
   draft,
 });
 
-export function saveDraft({ channelId, rootId }: DraftPlace, text: string): Operation {
+/** Whatever a logout has closed leaves nothing in the drafts of the next user. */
+export function addToDraft(record: ActionRecord): Operation {
   return (dispatch, getState) => {
-    // A composer that a logout has closed must leave nothing to the next user.
     if (getCurrentUserId(getState())) {
-      dispatch(rootId ? handleCommentDraftChanged(rootId, text) : handlePostDraftChanged(channelId, text));
+      dispatch(record);
     }
   };
 }
+
+export const saveDraft = ({ channelId, rootId }: DraftPlace, text: string): Operation =>
+  addToDraft(rootId ? handleCommentDraftChanged(rootId, text) : handlePostDraftChanged(channelId, text));
 
 /** Puts a text that could not be sent back where it was written, unless something else stands there by now. */
 export function giveBackText(place: DraftPlace, text: string): Operation<boolean> {

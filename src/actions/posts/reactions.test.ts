@@ -19,7 +19,7 @@ test.each([
 ])("a reaction by text goes to %s", async (_title, order, rootId, postId) => {
   const requests = stubServer({ "POST /reactions": { body: {} } });
   const state = seedState({
-    channels: { currentChannelId: "town" },
+    channels: { currentChannelId: "elsewhere" },
     posts: {
       posts,
       postsInChannel: { town: [{ order, recent: true }] },
@@ -27,7 +27,7 @@ test.each([
     },
   });
   const store = createTestStore(state);
-  const { error } = await store.dispatch(addReactionToLatestPost("tada", rootId));
+  const { error } = await store.dispatch(addReactionToLatestPost("tada", { channelId: "town", rootId }));
   expect(requests.map((request) => JSON.parse(request.replace("POST /reactions ", "")).post_id)).toEqual(
     postId ? [postId] : [],
   );
@@ -41,6 +41,8 @@ test("a reaction without a name is sent to nobody, and is no recent emoji", asyn
     posts: { posts, postsInChannel: { town: [{ order: ["latest"], recent: true }] } },
   });
   const store = createTestStore(state);
-  expect(await store.dispatch(addReactionToLatestPost(""))).toEqual({ data: undefined });
+  expect(await store.dispatch(addReactionToLatestPost("", { channelId: "town", rootId: "" }))).toEqual({
+    data: undefined,
+  });
   expect([requests, store.getState().views.recentEmojis]).toEqual([[], []]);
 });

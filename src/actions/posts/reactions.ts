@@ -4,8 +4,9 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { ReactionRecord } from "@/model/types/posts";
 import { getCurrentUserId } from "@/selectors/common";
+import type { DraftPlace } from "@/selectors/drafts";
 import * as selectors from "@/selectors/emojis";
-import { getPost, getPostIdsInCurrentChannel, makeGetPostIdsForThread } from "@/selectors/posts";
+import { getPost, getPostIdsInChannel, makeGetPostIdsForThread } from "@/selectors/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord } from "@/state/types/actions";
@@ -68,8 +69,8 @@ export function react(postId: string, emojiName: string): AsyncOperation<Reactio
 
 const getPostIdsForThread = makeGetPostIdsForThread();
 
-function getLatestPostId(state: StoreState, rootId: string): string | undefined {
-  const postIds = rootId ? getPostIdsForThread(state, rootId) : getPostIdsInCurrentChannel(state);
+function getLatestPostId(state: StoreState, { channelId, rootId }: DraftPlace): string | undefined {
+  const postIds = rootId ? getPostIdsForThread(state, rootId) : getPostIdsInChannel(state, channelId);
   return postIds?.find((id) => {
     const post = getPost(state, id);
     // The server knows nothing of the others.
@@ -77,16 +78,16 @@ function getLatestPostId(state: StoreState, rootId: string): string | undefined 
   });
 }
 
-/** Reacts to the latest post of the thread or, without one, of the current channel. An empty name is no reaction. */
+/** Reacts to the latest post of the place where it was written. An empty name is no reaction. */
 export function addReactionToLatestPost(
   emojiName: string,
-  rootId = "",
+  place: DraftPlace,
 ): AsyncOperation<ReactionRecord | undefined> {
   return async (dispatch, getState) => {
     if (emojiName === "") {
       return { data: undefined };
     }
-    const postId = getLatestPostId(getState(), rootId);
+    const postId = getLatestPostId(getState(), place);
     return postId
       ? dispatch(react(postId, emojiName))
       : { error: new Error("There is no post to react to.") };

@@ -1,7 +1,7 @@
 import { form, get, ifSet, PER_PAGE_DEFAULT, path, post, put, remove } from "@/client/request";
 import { restClient } from "@/client/rest_client";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
-import type { CommandRecord, HookRecord, OAuthAppRecord } from "@/model/types/integrations";
+import type { CommandPlace, CommandRecord, HookRecord, OAuthAppRecord } from "@/model/types/integrations";
 
 type WithId = { id?: string };
 const idOf = ({ id }: WithId) => `${id}`;
@@ -20,12 +20,10 @@ export interface CommandResponse {
   [field: string]: unknown;
 }
 
-export interface DialogSubmission {
+interface DialogSubmission extends CommandPlace {
   url: string;
   callback_id?: string;
   state?: string;
-  channel_id?: string;
-  team_id?: string;
   submission?: Record<string, unknown>;
   cancelled?: true;
 }

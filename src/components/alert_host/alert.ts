@@ -49,6 +49,11 @@ export const Alert = {
   },
 };
 
+/** What was told or asked in one session is not for the next. */
+export function closeAlerts(): void {
+  alerts.set(alerts.get().filter(({ isUrgent }) => isUrgent));
+}
+
 export function closeAlert(id: number): void {
   alerts.set(alerts.get().filter((alert) => alert.id !== id));
 }

@@ -1,3 +1,4 @@
+import { isSessionEnded } from "@/client/client_error";
 import { Alert } from "@/components/alert_host/alert";
 import type { MessageFormatter } from "@/i18n/formatter";
 import type { MessageDescriptor, MessageValues } from "@/i18n/message";
@@ -34,6 +35,13 @@ export function describeError(
   return getReason(formatter, error) ?? formatter.formatMessage(fallback, values);
 }
 
+/** After a logout nobody is there any more who would want to know. */
+function tell(title: string, error: ReportedError | undefined, text: string): void {
+  if (!isSessionEnded(error)) {
+    Alert.alert(title, text);
+  }
+}
+
 /** Shows what the error says, or the fallback when the server has said nothing. */
 export function alertErrorWithFallback(
   formatter: MessageFormatter,
@@ -41,7 +49,7 @@ export function alertErrorWithFallback(
   fallback: MessageDescriptor,
   values?: MessageValues,
 ): void {
-  Alert.alert("", describeError(formatter, error, fallback, values));
+  tell("", error, describeError(formatter, error, fallback, values));
 }
 
 /** Names what has failed: when the answer comes, the user may be elsewhere. */
@@ -50,5 +58,5 @@ export function alertError(
   subject: string,
   error: ReportedError | undefined,
 ): void {
-  Alert.alert(subject, describeError(formatter, error));
+  tell(subject, error, describeError(formatter, error));
 }

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet } from "react-native";
+import { Vadivi4 } from "@/client/vadivi4";
 import { FILE_SOURCES, type FileSource, hasAccess } from "@/components/attachment_button/file_sources";
 import { type OptionsModalItem, showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { changeOpacity } from "@/components/theme_helpers";
@@ -9,6 +10,7 @@ import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { MAX_FILE_COUNT } from "@/model/constants/composer";
 import { lookupMimeType } from "@/model/files/file_utils";
+import { remove } from "@/platform/files/file_system";
 import type { PickedFile } from "@/platform/files/types/pickers";
 
 const ATTACH = { id: "mobile.file_upload.attach", defaultMessage: "Attach a file" };
@@ -58,12 +60,18 @@ export function AttachmentButton({
   const formatter = useFormatter();
 
   const attach = async (source: FileSource) => {
+    const session = Vadivi4.sessionSignal;
     if (!(await hasAccess(formatter, source))) {
       return;
     }
     // A device without a camera fails, too.
     const file = await source.pick(maxFileSize, browseFileTypes, purpose).catch(() => undefined);
     if (!file) {
+      return;
+    }
+    // The picker stays open over a logout, and whoever signs in next must not find the file.
+    if (session.aborted) {
+      await remove(file.uri);
       return;
     }
     const type = file.type || lookupMimeType(file.fileName);

@@ -5,7 +5,7 @@ import type { UpgradeType } from "@/model/client_upgrade";
 import type { SsoType } from "@/model/constants/view";
 import type { ChannelType } from "@/model/types/channels";
 import type { GalleryFile } from "@/model/types/files";
-import type { InteractiveDialogRecord } from "@/model/types/integrations";
+import type { CommandPlace, InteractiveDialogRecord } from "@/model/types/integrations";
 import type { OpenedNotification } from "@/model/types/notifications";
 import type { PostRecord } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
@@ -50,7 +50,7 @@ export interface ScreenProps {
   FlaggedPosts: NoProps;
   ForgotPassword: NoProps;
   ImagePreview: { files: readonly GalleryFile[]; index: number };
-  InteractiveDialog: { record: InteractiveDialogRecord };
+  InteractiveDialog: { record: InteractiveDialogRecord; place: CommandPlace };
   Login: NoProps;
   LoginOptions: NoProps;
   LongPost: {

@@ -61,7 +61,7 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
   };
 
   const react = async (emojiName: string) => {
-    const { error } = await dispatch(addReactionToLatestPost(emojiName, rootId));
+    const { error } = await dispatch(addReactionToLatestPost(emojiName, place));
     if (error) {
       dispatch(giveBackText(place, `+:${emojiName}:`));
     }

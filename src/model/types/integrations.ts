@@ -44,6 +44,12 @@ export interface DialogElementRecord {
   options?: ChoiceOption[] | null;
 }
 
+/** Where a command was written, or a button pressed. */
+export interface CommandPlace {
+  channel_id: string;
+  team_id: string;
+}
+
 export interface InteractiveDialogRecord {
   url: string;
   trigger_id: string;
@@ -66,6 +72,8 @@ export interface IntegrationsState {
   systemCommands: Record<string, CommandRecord>;
   oauthApps: Record<string, OAuthAppRecord>;
   dialogTriggerId: string;
+  /** Where the answers of that dialog belong. */
+  dialogPlace: CommandPlace;
   /** The empty text until a dialog arrives. */
   dialog: InteractiveDialogRecord | "";
 }

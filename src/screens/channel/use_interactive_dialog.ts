@@ -18,7 +18,7 @@ export function useInteractiveDialog(): void {
       Navigator.showModal({
         screen: "InteractiveDialog",
         title: toName(record.dialog.title ?? ""),
-        passProps: { record },
+        passProps: { record, place: getState().entities.integrations.dialogPlace },
       });
     }
   });

@@ -23,9 +23,10 @@ import { toName } from "@/utils/visible_text";
 type Texts = ReadonlyMap<string, string>;
 
 /** A form that an integration has sent, and to which the answer goes. */
-export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) {
+export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDialog"]) {
   const { url, dialog } = record;
   const { callback_id, state } = dialog;
+  const answer = { ...place, url, callback_id, state };
   const elements = dialog.elements ?? [];
   const { pop, setButtons } = useScreen();
   const dispatch = useDispatch();
@@ -74,7 +75,7 @@ export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) 
     setErrors(found);
     setIsSending(true);
     const submission = Object.fromEntries(values);
-    const { data, error } = await dispatch(submitInteractiveDialog({ url, callback_id, state, submission }));
+    const { data, error } = await dispatch(submitInteractiveDialog({ ...answer, submission }));
     setIsSending(false);
     if (error) {
       alertError(formatter, dialog.title, error);
@@ -89,7 +90,7 @@ export function InteractiveDialog({ record }: ScreenProps["InteractiveDialog"]) 
   };
   const cancel = () => {
     if (dialog.notify_on_cancel && !isSubmitted) {
-      void dispatch(submitInteractiveDialog({ url, callback_id, state, cancelled: true }));
+      void dispatch(submitInteractiveDialog({ ...answer, cancelled: true }));
     }
     void pop();
   };

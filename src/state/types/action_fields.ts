@@ -22,6 +22,7 @@ import type { FileInfoRecord } from "@/model/types/files";
 import type { DataRetentionPolicy, ServerConfig } from "@/model/types/general";
 import type {
   ChoiceOption,
+  CommandPlace,
   CommandRecord,
   HookRecord,
   InteractiveDialogRecord,
@@ -408,7 +409,7 @@ export interface ActionFields {
   RECEIVED_OAUTH_APPS: Data<OAuthAppRecord[]>;
   RECEIVED_OAUTH_APP: Data<OAuthAppRecord>;
   DELETED_OAUTH_APP: Data<{ id: string }>;
-  RECEIVED_DIALOG_TRIGGER_ID: Data<string>;
+  RECEIVED_DIALOG_TRIGGER_ID: Data<string> & { place: CommandPlace };
   RECEIVED_DIALOG: Data<InteractiveDialogRecord>;
 
   // Server administration

@@ -1,5 +1,5 @@
 import { combineReducers } from "redux";
-import type { CommandRecord, HookRecord, IntegrationsState } from "@/model/types/integrations";
+import type { CommandPlace, CommandRecord, HookRecord, IntegrationsState } from "@/model/types/integrations";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { IntegrationTypes } from "@/state/action_types/integrations";
 import { UserTypes } from "@/state/action_types/users";
@@ -81,6 +81,11 @@ const dialogTriggerId = createReducer("", {
   [IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID]: (_state, { data }) => data,
 });
 
+const dialogPlace = createReducer<CommandPlace>(
+  { channel_id: "", team_id: "" },
+  { [IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID]: (_state, { place }) => place },
+);
+
 const dialog = createReducer<IntegrationsState["dialog"]>("", {
   [IntegrationTypes.RECEIVED_DIALOG]: (_state, { data }) => data,
 });
@@ -92,5 +97,6 @@ export const integrationsReducer = combineReducers({
   systemCommands,
   oauthApps,
   dialogTriggerId,
+  dialogPlace,
   dialog,
 });
