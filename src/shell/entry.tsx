@@ -1,6 +1,6 @@
-import { registerRootComponent } from "expo";
 import { useEffect } from "react";
 import { ProcessFlags } from "@/client/process_flags";
+import { registerRootComponent } from "@/platform/register_root";
 import { AppFrame } from "@/shell/app_frame";
 import { store } from "@/shell/app_store";
 import { handleError } from "@/shell/error_handler";
