@@ -12,9 +12,11 @@ config.transformer.getTransformOptions = async () => ({
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith("EXPO_PUBLIC_"));
 config.cacheVersion = `${config.cacheVersion ?? ""}${JSON.stringify(settings.sort())}`;
 
+const MARKDOWN_LIBRARIES = ["entities", "linkify-it", "mdurl", "punycode.js", "uc.micro"];
+
 function findOwn(name, platform) {
-  if (name === "entities" && platform === "web") {
-    return "src/platform/views/html_entities.web.ts";
+  if (platform === "web" && MARKDOWN_LIBRARIES.includes(name)) {
+    return "src/platform/views/markdown_libraries.web.ts";
   }
   // Browser tests of single layers bundle an entry of their own in place of the app's.
   return name === "@/shell/entry" ? process.env.APP_ENTRY : undefined;
