@@ -1,4 +1,4 @@
-import { IntlMessageFormat } from "intl-messageformat";
+import { pluralTypeHandler, MessageFormatter as TextFiller } from "@ultraq/icu-message-formatter";
 import type { ReactElement } from "react";
 import type { MessageDescriptor, MessageValues, RichMessageValues } from "@/i18n/message";
 import { DEFAULT_LOCALE, findText } from "@/i18n/translations";
@@ -13,56 +13,46 @@ export interface MessageFormatter {
 
 type Part = string | ReactElement;
 
-const parsed = new Map<string, IntlMessageFormat>();
+const RULES = {
+  number: (value: number, _format: string, locale: string) => value.toLocaleString(locale),
+  plural: pluralTypeHandler,
+};
 
-function parse(text: string, locale: string): IntlMessageFormat {
-  const key = `${locale}\n${text}`;
-  let format = parsed.get(key);
-  if (!format) {
-    // Apostrophes are plain characters in our texts, but the parser takes one before a brace for a quote.
-    format = new IntlMessageFormat(text.replaceAll("'", "''"), locale, undefined, { ignoreTag: true });
-    parsed.set(key, format);
-  }
-  return format;
-}
-
-/** The places of names at odd positions, and what stands between them. */
-const splitAtNames = (text: string): string[] => text.split(/\{(\w+)\}/);
-
-function fillNames(pieces: string[], values: RichMessageValues): Part[] | undefined {
-  const parts: Part[] = [];
-  let text = "";
-  for (const [place, piece] of pieces.entries()) {
-    const isName = place % 2 === 1;
-    if (isName && !Object.hasOwn(values, piece)) {
-      return undefined;
-    }
-    const part = isName ? values[piece] : piece;
-    if (typeof part !== "object") {
-      text += part ?? "";
-    } else if (part) {
-      if (text) {
-        parts.push(text);
+/** The library would leave a gap where a value is missing. */
+const demandAll = (values: RichMessageValues): RichMessageValues =>
+  new Proxy(values, {
+    get(known, name) {
+      if (!Object.hasOwn(known, name)) {
+        throw new Error(`The text needs "${String(name)}".`);
       }
-      parts.push(part);
-      text = "";
+      return Reflect.get(known, name);
+    },
+  });
+
+/** Texts that follow one another become one. */
+function joinTexts(pieces: readonly RichMessageValues[string][]): Part[] {
+  const parts: Part[] = [];
+  for (const piece of pieces) {
+    const last = parts.at(-1);
+    if (piece && typeof piece === "object") {
+      parts.push(piece);
+    } else if (typeof last === "string") {
+      parts.splice(-1, 1, `${last}${piece ?? ""}`);
+    } else {
+      parts.push(`${piece ?? ""}`);
     }
   }
-  return text ? [...parts, text] : parts;
+  return parts.filter((part) => part !== "");
 }
 
 function fill(text: string | undefined, locale: string, values: RichMessageValues): Part[] | undefined {
   if (!text) {
     return undefined;
   }
-  const pieces = splitAtNames(text);
-  // Nearly all texts have only names to fill in. The rules for numbers and plurals take the browser long to load.
-  if (!pieces.some((piece) => /[{}]/.test(piece))) {
-    return fillNames(pieces, values);
-  }
   try {
-    const filled = parse(text, locale).format<ReactElement>(values as Record<string, ReactElement>);
-    return Array.isArray(filled) ? filled : [filled];
+    return joinTexts(
+      new TextFiller(locale, RULES).process(text, demandAll(values)).flat(Number.POSITIVE_INFINITY),
+    );
   } catch {
     return undefined;
   }
