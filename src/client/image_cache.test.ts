@@ -1,8 +1,9 @@
-import { beforeEach, describe, expect, it, vi } from "vitest";
+import { beforeAll, beforeEach, describe, expect, it, vi } from "vitest";
 
 import { getDownloadHeaders } from "@/client/download_headers";
 import { ImageDownloadCache } from "@/client/image_cache";
 import { Vadivi4 } from "@/client/vadivi4";
+import { loadMediaTypes } from "@/model/files/file_extensions";
 import type { DownloadRequest } from "@/platform/network/types/transfer";
 
 const { files, answer, requests } = vi.hoisted(() => ({
@@ -40,6 +41,7 @@ vi.mock("@/platform/network/transfer", () => ({
 
 const uri = "https://chat.example/picture.png?v=1";
 
+beforeAll(loadMediaTypes);
 beforeEach(() => {
   files.clear();
   requests.length = 0;

@@ -1,6 +1,8 @@
-import { expect, test } from "vitest";
-import { getEmojiSearch } from "@/selectors/emoji_search";
+import { beforeAll, expect, test } from "vitest";
+import { getEmojiSearch, loadEmojiSearch } from "@/selectors/emoji_search";
 import { seedState } from "@/state/seed_state";
+
+beforeAll(loadEmojiSearch);
 
 test.each([
   ["x", "x"],

@@ -1,11 +1,19 @@
-import Fuse from "fuse.js";
+import type Fuse from "fuse.js";
 import { createSelector } from "reselect";
 import { getEmojiNames } from "@/selectors/emojis";
+import { fetchScript } from "@/utils/fetch_script";
 
 /** Longer ones are no names. */
 const LONGEST_TERM = 32;
 
 const OPTIONS = { threshold: 0.3, distance: 100, minMatchCharLength: 2 };
+
+let Search: typeof Fuse | undefined;
+
+/** The library is a script of its own. Until it is there, a name is found by how it begins. */
+export async function loadEmojiSearch(): Promise<void> {
+  Search = (await fetchScript(() => import("fuse.js"))).default;
+}
 
 /** A name that is like the term has one of these in it: there is one more of them than it may have mistakes. */
 function cut(term: string): string[] {
@@ -23,10 +31,10 @@ export const getEmojiSearch = createSelector([getEmojiNames], (names) => (term: 
     return [];
   }
   const wanted = term.toLowerCase();
-  if (wanted.length < OPTIONS.minMatchCharLength) {
+  if (!Search || wanted.length < OPTIONS.minMatchCharLength) {
     return names.filter((name) => name.startsWith(wanted)).sort((a, b) => a.length - b.length);
   }
   const pieces = cut(wanted);
   const candidates = names.filter((name) => pieces.some((piece) => name.includes(piece)));
-  return new Fuse(candidates, OPTIONS).search(wanted).map(({ item }) => item);
+  return new Search(candidates, OPTIONS).search(wanted).map(({ item }) => item);
 });

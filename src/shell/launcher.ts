@@ -6,12 +6,14 @@ import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
 import { getLocalizedMessage } from "@/i18n/translations";
+import { loadMediaTypes } from "@/model/files/file_extensions";
 import { setLocalizeFunction } from "@/model/people/user_utils";
 import { registerServiceWorker } from "@/platform/device/service_worker";
 import { getLaunchUrl } from "@/platform/device/urls";
 import { shareBridge } from "@/platform/files/share_bridge";
 import { afterInteractions } from "@/platform/views/interactions";
 import { getCurrentLocale } from "@/selectors/common";
+import { loadEmojiSearch } from "@/selectors/emoji_search";
 import { followLanguage, shownLocale } from "@/shell/app_language";
 import { captureException, initializeSentry, LOGGER_EXTENSION } from "@/shell/crash_reports";
 import type { AppStore } from "@/shell/create_store";
@@ -115,7 +117,7 @@ export async function launch(store: AppStore): Promise<void> {
   shareBridge.listen(() => showShared(store));
   // What the worker keeps for later must not hold up the first screen.
   afterInteractions(async () => {
-    await loadLaterScreens();
+    await Promise.all([loadLaterScreens(), loadEmojiSearch(), loadMediaTypes()]);
     const keepFiles = () => void registerServiceWorker();
     keepFiles();
     shownLocale.subscribe(keepFiles);

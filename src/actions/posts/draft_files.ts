@@ -1,6 +1,7 @@
 import { callServer } from "@/actions/conventions";
 import { addToDraft } from "@/actions/posts/drafts";
 import { uploadFile, uploads } from "@/client/transfers";
+import { loadMediaTypes } from "@/model/files/file_extensions";
 import { buildFileUploadData } from "@/model/files/file_utils";
 import { takeTurn } from "@/platform/device/other_pages";
 import { remove } from "@/platform/files/file_system";
@@ -39,6 +40,7 @@ export function sendDraftFiles(place: DraftPlace): Operation {
         continue;
       }
       void takeTurn(`upload ${clientId}`, async () => {
+        await loadMediaTypes();
         // Another page may have sent it by now.
         const file = findWaiting().find((waiting) => waiting.clientId === clientId);
         if (file) {

@@ -1,5 +1,5 @@
-import { expect, test } from "vitest";
-
+import { beforeAll, expect, test } from "vitest";
+import { loadMediaTypes } from "./file_extensions";
 import {
   buildFileUploadData,
   getAllowedServerMaxFileSize,
@@ -14,6 +14,8 @@ import {
   isVideo,
   lookupMimeType,
 } from "./file_utils";
+
+beforeAll(loadMediaTypes);
 
 test.each([
   [{ fileName: "IMG_1.HEIC" }, { name: "IMG_1.jpg", extension: "JPG", type: "image/jpeg" }],

@@ -1,5 +1,5 @@
 import { Files } from "@/model/constants/files";
-import { extensionsByType, typeByExtension } from "@/model/files/file_extensions";
+import { findExtension, findType } from "@/model/files/file_extensions";
 import type { FileInfoRecord } from "@/model/types/files";
 import { compareText } from "@/utils/collation";
 import { toVisibleText } from "@/utils/visible_text";
@@ -76,7 +76,7 @@ const SIZE_UNITS = [
 const afterLastDot = (name: string): string => name.slice(name.lastIndexOf(".") + 1);
 
 export function lookupMimeType(fileName: string): string {
-  return typeByExtension.get(afterLastDot(fileName).toLowerCase()) ?? UNKNOWN_TYPE;
+  return findType(afterLastDot(fileName).toLowerCase()) ?? UNKNOWN_TYPE;
 }
 
 /** The files of some phones' cameras are sent under the name of the kind of picture that all can show. */
@@ -91,12 +91,12 @@ export function buildFileUploadData({ uri, fileName, name, path }: PickedFile): 
 
 export function getExtensionFromMime(type: unknown): string | false {
   const name = typeof type === "string" ? /^\s*([^;\s]*)/.exec(type)?.[1] : undefined;
-  return extensionsByType.get(name?.toLowerCase() ?? "")?.[0] ?? false;
+  return findExtension(name?.toLowerCase() ?? "") ?? false;
 }
 
 export function getExtensionFromContentDisposition(header: string | null | undefined): string | undefined {
   const extension = /inline;filename=".*\.([a-z]+)";/i.exec(header ?? "")?.[1]?.toLowerCase();
-  return extension && typeByExtension.has(extension) ? extension : undefined;
+  return extension && findType(extension) ? extension : undefined;
 }
 
 function decode(text: string): string {

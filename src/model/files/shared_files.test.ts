@@ -1,5 +1,8 @@
-import { expect, test } from "vitest";
+import { beforeAll, expect, test } from "vitest";
+import { loadMediaTypes } from "@/model/files/file_extensions";
 import { describeSharedFile } from "@/model/files/shared_files";
+
+beforeAll(loadMediaTypes);
 
 test.each([
   ["/shared/0/report", "application/pdf", { filename: "report.pdf", extension: "pdf" }],
