@@ -3,6 +3,7 @@ import { createHash } from "node:crypto";
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { basename, join } from "node:path";
 import { pathToFileURL } from "node:url";
+import { minify_sync as minify } from "terser";
 import { writeNotices } from "./notices.ts";
 
 export const WEB_ROOT = "dist";
@@ -23,6 +24,14 @@ const SCRIPTS = "_expo/static/js/web";
 
 /** Tells browsers the encoding of a text, which web servers may leave open. */
 const BYTE_ORDER_MARK = "\ufeff";
+
+const BUNDLER = {
+  EXPO_OFFLINE: "1",
+  EXPO_NO_TELEMETRY: "1",
+  CI: "1",
+  // No module changes what it exports once it has run. Looking it up as if it did takes 13 kB of the first script.
+  EXPO_UNSTABLE_LIVE_BINDINGS: "false",
+};
 
 /** An app of its own, made of samples, in which the browser tests try the screen layer. */
 const HARNESS = { root: "dist-harness", folder: "e2e/harness", entry: "e2e/harness/entry.tsx" };
@@ -69,6 +78,17 @@ function takeModules(root: string): string[] {
   return modules;
 }
 
+/** The bundler shortens the names of each module by itself. Alike in all of them, they save 13 kB of the first script. */
+function shortenNames(root: string): void {
+  for (const script of filesOf(join(root, SCRIPTS))) {
+    const { code = "" } = minify(readFileSync(script, "utf8"), {
+      compress: false,
+      format: { comments: false },
+    });
+    writeFileSync(script, code);
+  }
+}
+
 /** The app for Android leads to the same notices, and carries some packages more. */
 const listAndroidPackages = (): string[] =>
   Object.keys(JSON.parse(readFileSync("package.json", "utf8")).dependencies).map(
@@ -85,11 +105,12 @@ function build(root: string, sources: string[], settings: Record<string, string>
   const options = ["--platform", "web", "--output-dir", root, "--source-maps", "external"];
   execFileSync("npx", ["expo", "export", ...options], {
     stdio: ["ignore", "ignore", "inherit"],
-    env: { ...process.env, EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1", ...settings },
+    env: { ...process.env, ...BUNDLER, ...settings },
   });
   moveStylesToEnd(join(root, "index.html"));
   const notices = writeNotices([...takeModules(root), ...listAndroidPackages()]);
   writeFileSync(join(root, "notices.txt"), BYTE_ORDER_MARK + notices);
+  shortenNames(root);
   writeFileSync(stamp, print);
 }
 

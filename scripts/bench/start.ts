@@ -1,6 +1,7 @@
-import { mkdtempSync, rmSync } from "node:fs";
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { gzipSync } from "node:zlib";
 import type { Page } from "@playwright/test";
 import { DEMO_PASSWORD, DEMO_USER } from "../../server/seed/demo";
 import { startServer } from "../../server/start";
@@ -19,6 +20,12 @@ async function signIn(page: Page): Promise<void> {
   await page.getByRole("article").first().waitFor();
   // Until everything is saved.
   await page.waitForTimeout(5000);
+}
+
+/** What has to arrive before a first visit shows anything, in kilobytes. */
+function weighFirstScript(): number {
+  const [path = ""] = /_expo[^"]+\.js/.exec(readFileSync(join(WEB_ROOT, "index.html"), "utf8")) ?? [];
+  return gzipSync(readFileSync(join(WEB_ROOT, path)), { level: 9 }).length / 1000;
 }
 
 /** A start of the browser with saved data, against that with an empty page made with the same toolkit. */
@@ -40,6 +47,7 @@ export async function benchStart(): Promise<BenchRow[]> {
 
   const empty = median(times.empty);
   return [
+    { name: "First script, compressed", value: weighFirstScript(), unit: "kB", goal: 430 },
     { name: "Start of an empty page", value: empty, unit: "ms" },
     {
       name: "Start with the saved channel on screen",
