@@ -63,3 +63,11 @@ export function refusedByServer(serverUrl: string, url: string, body: ServerRefu
     url,
   });
 }
+
+/** By these answers the server says "later": it has waited too long, or been asked too often. */
+const POSTPONEMENTS = [408, 429];
+
+/** Whether the server would answer the same if it were asked again. */
+export function isRefusal({ status_code = 0 }: ReportedError): boolean {
+  return status_code >= 400 && status_code < 500 && !POSTPONEMENTS.includes(status_code);
+}

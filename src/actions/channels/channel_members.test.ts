@@ -50,6 +50,33 @@ test("a channel is left at once, and is back when the server refuses", async () 
   expect(session.store.getState().offline.outbox).toEqual([]);
 });
 
+test("leaving a channel that one is no longer in is no failure", async () => {
+  const { id } = session.getChannel("release-crew");
+  const admin = await session.meet();
+  await admin.send("DELETE", `/channels/${id}/members/${getMyId()}`);
+  const onRefused = vi.fn();
+  await session.run(actions.leaveChannel(id, onRefused));
+  await vi.waitFor(() => expect(session.store.getState().offline.outbox).toEqual([]));
+  expect([isMember(id), onRefused.mock.calls]).toEqual([false, []]);
+});
+
+test.each([
+  ["is slow to hear of it", "delayNext", 300],
+  ["stumbles at first", "failNext", undefined],
+] as const)("whoever leaves and joins again is in, also when the server %s", async (_what, hinder, delay) => {
+  const { id } = session.getChannel("design");
+  const leaving = { method: "DELETE", path: "/channels/*/members/*" } as const;
+  await (hinder === "delayNext"
+    ? session.server.delayNext(leaving, delay)
+    : session.server.failNext(leaving));
+  await session.run(actions.leaveChannel(id));
+  await session.run(actions.joinChannel(getMyId(), session.getTeamId(), id));
+  await vi.waitFor(() => expect(session.store.getState().offline.outbox).toEqual([]), 5000);
+  const admin = await session.meet();
+  const { status } = await admin.send("GET", `/channels/${id}/members/${getMyId()}`);
+  expect([isMember(id), status]).toEqual([true, 200]);
+});
+
 test("people are added to a channel and removed from it", async () => {
   const { id } = session.getChannel("release-crew");
   const { userId } = await session.meet("ottowexler");

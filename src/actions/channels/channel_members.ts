@@ -1,4 +1,4 @@
-import { recountAfter } from "@/actions/channels/late_counts";
+import { type ChannelWithMember, getChannelAndMyMember, recountAfter } from "@/actions/channels/late_counts";
 import {
   type AsyncOperation,
   bindClientFunc,
@@ -6,17 +6,21 @@ import {
   confirm,
   type RefusalHandler,
 } from "@/actions/conventions";
+import { insist } from "@/actions/live/insist";
 import { getMissingProfilesByIds } from "@/actions/people/users";
 import { loadRolesOf } from "@/actions/session/roles";
+import { isRefusal } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
 import type { ChannelNotifyProps } from "@/model/types/channels";
 import type { ReportedError } from "@/model/types/errors";
 import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { ChannelTypes } from "@/state/action_types/channels";
+import { OFFLINE_ACTION_COMPLETE } from "@/state/action_types/outbox";
 import { UserTypes } from "@/state/action_types/users";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionResult, Operation } from "@/state/types/actions";
+import { toError } from "@/utils/to_error";
 
 const { RECEIVED_CHANNEL, RECEIVED_CHANNEL_MEMBER, RECEIVED_CHANNEL_MEMBERS, RECEIVED_MY_CHANNEL_MEMBER } =
   ChannelTypes;
@@ -64,7 +68,7 @@ export const getChannelStats = bindClientFunc({
 
 export const getChannelTimezones = bindClientFunc({ clientFunc: Vadivi4.getChannelTimezones });
 
-async function join(userId: string, teamId: string, channelId: string, channelName: string) {
+async function askToJoin(userId: string, teamId: string, channelId: string, channelName: string) {
   if (channelId) {
     const member = await Vadivi4.addToChannel(userId, channelId);
     return { channel: await Vadivi4.getChannel(channelId), member };
@@ -77,12 +81,25 @@ async function join(userId: string, teamId: string, channelId: string, channelNa
   return { channel, member: await getMember };
 }
 
-/** Takes the id of the channel or, from a link, its name in the team. */
-export const joinChannel = (userId: string, teamId: string, channelId: string, channelName = "") =>
+let lastLeave: { channelId: string; answer: Promise<unknown> } | undefined;
+
+/** The server must not hear that the user leaves the channel after they have come back to it. */
+export function takeBackLeaving(channelId: string): Operation {
+  return (dispatch, getState) => {
+    for (const queued of getState().offline.outbox) {
+      if (queued.type === ChannelTypes.LEAVE_CHANNEL && queued.data.id === channelId) {
+        const { transaction } = queued.meta;
+        dispatch({ type: OFFLINE_ACTION_COMPLETE, meta: { transaction, completed: true } });
+      }
+    }
+  };
+}
+
+const join = (userId: string, teamId: string, channelId: string, channelName: string) =>
   recountAfter(
     callServer({
       call: async (dispatch) => {
-        const joined = await join(userId, teamId, channelId, channelName);
+        const joined = await askToJoin(userId, teamId, channelId, channelName);
         dispatch(loadRolesOf([joined.member]));
         Vadivi4.trackEvent("action", "action_channels_join", { channel_id: channelId });
         return joined;
@@ -94,6 +111,50 @@ export const joinChannel = (userId: string, teamId: string, channelId: string, c
     }),
     ({ member }) => [member],
   );
+
+/** Takes the id of the channel or, from a link, its name in the team. */
+export function joinChannel(
+  userId: string,
+  teamId: string,
+  channelId: string,
+  channelName = "",
+): AsyncOperation<ChannelWithMember> {
+  return async (dispatch) => {
+    if (lastLeave?.channelId === channelId) {
+      await lastLeave.answer.catch(() => undefined);
+    }
+    dispatch(takeBackLeaving(channelId));
+    const result = await dispatch(join(userId, teamId, channelId, channelName));
+    if (channelId && result.error && !isRefusal(result.error)) {
+      // The server may have done it, its answer lost.
+      void dispatch(insist(getChannelAndMyMember(channelId)));
+    }
+    return result;
+  };
+}
+
+async function isStillMember(channelId: string): Promise<boolean> {
+  try {
+    await Vadivi4.getMyChannelMember(channelId);
+    return true;
+  } catch (error) {
+    if (isRefusal(toError(error))) {
+      return false;
+    }
+    throw error;
+  }
+}
+
+/** What the server refuses may have been done before, its answer lost. */
+async function askToLeave(userId: string, channelId: string): Promise<void> {
+  try {
+    await Vadivi4.removeFromChannel(userId, channelId);
+  } catch (error) {
+    if (!isRefusal(toError(error)) || (await isStillMember(channelId))) {
+      throw error;
+    }
+  }
+}
 
 /** Holds at once. When the server refuses for good the channel is back, its posts once they are loaded again. */
 export function leaveChannel(channelId: string, onRefused?: RefusalHandler): AsyncOperation {
@@ -117,7 +178,11 @@ export function leaveChannel(channelId: string, onRefused?: RefusalHandler): Asy
       data: { id: channelId, user_id: userId, team_id, type },
       meta: {
         offline: {
-          effect: () => Vadivi4.removeFromChannel(userId, channelId),
+          effect() {
+            const answer = askToLeave(userId, channelId);
+            lastLeave = { channelId, answer };
+            return answer;
+          },
           commit: { type: "do_nothing" },
           rollback(_success: boolean, error: ReportedError) {
             dispatch(restore);

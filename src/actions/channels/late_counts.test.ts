@@ -145,6 +145,27 @@ test.each([
   expect((channels.deck?.total_msg_count ?? 0) - (myMembers.deck?.msg_count ?? 0)).toBe(expected);
 });
 
+test.each([
+  ["is told to it with the next load", 6, 0, 2],
+  ["stays read, though the server must not hear of it once there is more", 7, 1, 1],
+])("what was read while the server could not be told %s", async (_what, total, unread, timesTold) => {
+  const requests = stubServer({
+    "GET /users/me/teams/crew/channels": async () => ({
+      body: [{ ...buildAnswer(true), total_msg_count: total }],
+    }),
+    "GET /users/me/teams/crew/channels/members": {
+      body: [buildChannelMember({ channel_id: "deck", msg_count: 5 })],
+    },
+    "POST /channels/members/me/view": { status: 503 },
+  });
+  const { dispatch, getState } = openTeam();
+  await dispatch(markChannelAsRead("deck"));
+  await dispatch(fetchMyChannelsAndMembers("crew"));
+  const { channels, myMembers } = getState().entities.channels;
+  expect((channels.deck?.total_msg_count ?? 0) - (myMembers.deck?.msg_count ?? 0)).toBe(unread);
+  expect(requests.filter((request) => request.includes("/view"))).toHaveLength(timesTold);
+});
+
 test("what comes after reading stays unread, though the load may not know of either", async () => {
   const { deck } = await loadDuring(({ dispatch }) => {
     dispatch(markChannelAsRead("deck"));

@@ -1,4 +1,5 @@
 import { type AsyncOperation, callServer } from "@/actions/conventions";
+import { insist } from "@/actions/live/insist";
 import { loadRolesOf } from "@/actions/session/roles";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -15,7 +16,7 @@ import { ChannelTypes } from "@/state/action_types/channels";
 import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
 
-interface ChannelWithMember {
+export interface ChannelWithMember {
   channel: ChannelRecord;
   member: ChannelMemberRecord;
 }
@@ -96,7 +97,9 @@ export function recountAfter<Data>(
     }
     for (const member of members) {
       const { channel_id } = member;
-      dispatch<unknown>(uncertain.has(channel_id) ? getChannelAndMyMember(channel_id) : tellAgain(member));
+      dispatch<unknown>(
+        uncertain.has(channel_id) ? insist(getChannelAndMyMember(channel_id)) : tellAgain(member),
+      );
     }
     return result;
   };

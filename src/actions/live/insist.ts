@@ -1,5 +1,6 @@
 import type { AsyncOperation } from "@/actions/conventions";
 import { getLiveConnection } from "@/actions/posts/channel_posts";
+import { isRefusal } from "@/client/client_error";
 
 const PAUSES_MS = [0, 2000, 10_000, 60_000];
 
@@ -9,7 +10,7 @@ export function insist<Data>(action: AsyncOperation<Data>): AsyncOperation<Data>
     let result = await dispatch(action);
     const connection = getLiveConnection(getState());
     for (const pause of PAUSES_MS) {
-      if (!result.error) {
+      if (!result.error || isRefusal(result.error)) {
         break;
       }
       await new Promise((resolve) => setTimeout(resolve, pause));

@@ -1,5 +1,5 @@
 import { selectLandingChannel } from "@/actions/channels/channel_changes";
-import { getChannelStats } from "@/actions/channels/channel_members";
+import { getChannelStats, takeBackLeaving } from "@/actions/channels/channel_members";
 import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { addUpTeam, getChannelAndMyMember } from "@/actions/channels/late_counts";
@@ -159,7 +159,7 @@ const receiveUserAdded: EventHandler = ({ data, broadcast }, state) => {
   return [
     { type: ChannelTypes.CHANNEL_MEMBER_ADDED, data: { channel_id, user_id } },
     ...(channel_id === getCurrentChannelId(state) ? [getChannelStats(channel_id)] : []),
-    ...(isMe ? [insist(getChannelAndMyMember(channel_id))] : []),
+    ...(isMe ? [takeBackLeaving(channel_id), insist(getChannelAndMyMember(channel_id))] : []),
   ];
 };
 

@@ -6,6 +6,7 @@ import {
 import { addUpTeam, countAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { type AsyncOperation, logError } from "@/actions/conventions";
+import { insist } from "@/actions/live/insist";
 import { extendLastLoad } from "@/actions/posts/channel_posts";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
@@ -63,7 +64,7 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHel
       dispatch(markChannelAsUnread(String(team_id), channelId, calls, post.create_at));
     } else if (channel && calls.includes(getCurrentUserId(state))) {
       // The answer that had the post need not have known of the mention.
-      void dispatch(getChannelAndMyMember(channelId));
+      void dispatch(insist(getChannelAndMyMember(channelId)));
     }
     // Both may have been loaded at different times.
     dispatch(addUpTeam(getCurrentTeamId(state)));

@@ -1,4 +1,5 @@
 import { forceLogoutIfNecessary } from "@/actions/conventions";
+import { isRefusal } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { ReportedError } from "@/model/types/errors";
 import type { AppMiddleware } from "@/shell/middleware/app_middleware";
@@ -17,13 +18,6 @@ import type { QueuedRecord } from "@/state/types/offline";
 
 const MAX_RETRIES = 10;
 const LONGEST_DELAY_MS = 30_000;
-
-/** By these answers the server says "later": it has waited too long, or been asked too often. */
-const POSTPONEMENTS = [408, 429];
-
-function isRefusal({ status_code = 0 }: ReportedError): boolean {
-  return status_code >= 400 && status_code < 500 && !POSTPONEMENTS.includes(status_code);
-}
 
 /** How long to wait before the next attempt; nothing when there should be none. */
 function getRetryDelay(
