@@ -6,7 +6,7 @@ import { handleEvent } from "@/actions/live/live_events";
 import { getChatAccessRulesByIds } from "@/actions/people/chat_access_rules";
 import { getMe, getProfilesByIds, getProfilesInChannel, getStatusesByIds } from "@/actions/people/users";
 import { getCustomEmojiByName } from "@/actions/posts/emojis";
-import { pinPost, unpinPost } from "@/actions/posts/posts";
+import { editPost, pinPost, unpinPost } from "@/actions/posts/posts";
 import { getReactionsForPost } from "@/actions/posts/reactions";
 import { getPosts } from "@/actions/posts/received_posts";
 import { getPinnedPosts } from "@/actions/search/search";
@@ -106,6 +106,14 @@ const rows: Row[] = [
     event: "reaction_added",
     data: { reaction: JSON.stringify(smile) },
     ...loadPosts,
+    read: ({ posts }) => Object.keys(posts.reactions.p1 ?? {}),
+    expected: ["me-smile"],
+  },
+  {
+    event: "reaction_added",
+    data: { reaction: JSON.stringify(smile) },
+    question: editPost({ id: "p1", message: "New" }),
+    old: { "PUT /posts/p1/patch": { ...post, message: "New", update_at: 2 } },
     read: ({ posts }) => Object.keys(posts.reactions.p1 ?? {}),
     expected: ["me-smile"],
   },

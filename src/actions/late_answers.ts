@@ -1,7 +1,7 @@
 import { Posts } from "@/model/constants/posts";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import { getMyChannelMemberships, getTeamMemberships } from "@/selectors/common";
-import { getPost } from "@/selectors/posts";
+import { getPost, getReactionsForPosts } from "@/selectors/posts";
 import { AdminTypes } from "@/state/action_types/admin";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
@@ -120,7 +120,7 @@ const SUBJECTS = {
 
 type NewsType = (typeof SUBJECTS)[keyof typeof SUBJECTS]["news"][number];
 
-export type News = ActionRecord<NewsType>;
+export type News<Type extends NewsType = NewsType> = ActionRecord<Type>;
 
 const subjects: readonly Subject[] = Object.values(SUBJECTS);
 
@@ -138,19 +138,25 @@ const findNews = (records: readonly ActionRecord[]): News[] =>
   records.filter((record): record is News => answersByNews.has(record.type));
 
 interface Question {
-  /** When the live connection of its time began. */
-  connectedAt: number;
+  number: number;
   /** In the order of their arrival. */
   news: Set<News>;
+  onClose: (() => void)[];
 }
+
+let lastNumber = 0;
 
 /** What the server has yet to answer. */
 const openQuestions = new Set<Question>();
 
-function note(news: Iterable<News>, connectedAt = Number.POSITIVE_INFINITY): void {
+/** Resolves once the server has answered all that it is being asked now. */
+export const whenAnswered = (): Promise<unknown> =>
+  Promise.all([...openQuestions].map(({ onClose }) => new Promise<void>((resolve) => onClose.push(resolve))));
+
+/** An answer is news only to those who have asked before: later answers know more. */
+function note(news: Iterable<News>, answered = Number.POSITIVE_INFINITY): void {
   for (const question of openQuestions) {
-    // What was answered before a break must not undo what is asked after it.
-    if (question.connectedAt <= connectedAt) {
+    if (question.number < answered) {
       for (const record of news) {
         question.news.delete(record);
         question.news.add(record);
@@ -169,11 +175,17 @@ export function noteNews(record: ActionRecord | BatchRecord): void {
   }
 }
 
+function hasReaction(state: StoreState, { post_id, user_id, emoji_name }: News<"REACTION_DELETED">["data"]) {
+  const reactions = Object.values(getReactionsForPosts(state)[post_id] ?? {});
+  return reactions.some((held) => held.user_id === user_id && held.emoji_name === emoji_name);
+}
+
 /**
- * What the news have come to by now. What is there again after it was lost has come back since, and counts have gone on:
- * neither must happen twice.
+ * What the news have come to by now: what they tell of may have gone or come back since, and counts have gone on. That
+ * must not happen over again.
  */
 function repeat(state: StoreState, news: News): ActionRecord[] {
+  const members = getMyChannelMemberships(state);
   switch (news.type) {
     case PostTypes.POST_DELETED: {
       const post = getPost(state, news.data.id);
@@ -183,12 +195,16 @@ function repeat(state: StoreState, news: News): ActionRecord[] {
       }
       return post.state === Posts.POST_DELETED ? [news] : [];
     }
+    case PostTypes.RECEIVED_REACTION:
+      return hasReaction(state, news.data) ? [news] : [];
+    case PostTypes.REACTION_DELETED:
+      return hasReaction(state, news.data) ? [] : [news];
     case ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER: {
-      const data = getMyChannelMemberships(state)[news.data.channel_id];
+      const data = members[news.data.channel_id];
       return data ? [{ ...news, data }] : [];
     }
     case ChannelTypes.LEAVE_CHANNEL:
-      return getMyChannelMemberships(state)[news.data.id] ? [] : [news];
+      return members[news.data.id] ? [] : [news];
     case TeamTypes.LEAVE_TEAM:
       return getTeamMemberships(state)[news.data?.id ?? ""] ? [] : [news];
     default:
@@ -197,22 +213,29 @@ function repeat(state: StoreState, news: News): ActionRecord[] {
 }
 
 /** To be opened before the server is asked, and closed once it has answered. */
-export function openQuestion({ websocket, offline }: StoreState) {
+export function openQuestion({ offline }: StoreState) {
+  lastNumber += 1;
   // The server may not have heard yet of what has been changed here.
   const question: Question = {
-    connectedAt: websocket.lastConnectAt,
+    number: lastNumber,
     news: new Set(findNews(offline.outbox)),
+    onClose: [],
   };
   openQuestions.add(question);
   return {
-    close: () => openQuestions.delete(question),
+    close(): void {
+      openQuestions.delete(question);
+      for (const notify of question.onClose) {
+        notify();
+      }
+    },
 
     /** Stores the answer, and over it what has become known since the question, in one step. */
     answer(records: ActionRecord[], state: StoreState): BatchRecord {
       const news = [...question.news].filter((each) =>
         records.some(({ type }) => answersByNews.get(each.type)?.has(type)),
       );
-      note([...findNews(records), ...news], question.connectedAt);
+      note([...findNews(records), ...news], question.number);
       const batch = batchActions([...records, ...news.flatMap((each) => repeat(state, each))]);
       return { ...batch, meta: { batch: true, isAnswer: true } };
     },

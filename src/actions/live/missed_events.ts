@@ -2,6 +2,7 @@ import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { loadProfilesForDirect } from "@/actions/channels/conversation_visibility";
 import { addUpTeam, getChannelAndMyMember } from "@/actions/channels/late_counts";
+import { whenAnswered } from "@/actions/late_answers";
 import { insist } from "@/actions/live/insist";
 import { loseTeam } from "@/actions/live/live_events";
 import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
@@ -34,14 +35,19 @@ import type { Operation } from "@/state/types/actions";
  */
 function reloadPeople(): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const { websocket } = getState();
-    const until = Object.values(getUsers(getState())).reduce(
-      (latest, { update_at = 0 }) => Math.max(latest, update_at),
-      0,
-    );
-    const { error } = await dispatch(insist(checkForModifiedUsers(websocket.peopleKnownUntil)));
+    const since = getState().websocket.peopleKnownUntil;
+    const held = getUsers(getState());
+    const until = Object.values(held).reduce((latest, { update_at = 0 }) => Math.max(latest, update_at), 0);
+    const answers = whenAnswered();
+    const { error } = await dispatch(insist(checkForModifiedUsers(since)));
     if (!error) {
       dispatch({ type: GeneralTypes.PEOPLE_KNOWN, until });
+    }
+    // Some were on their way, as they were before the connection stood.
+    await answers;
+    const late = Object.keys(getUsers(getState())).filter((id) => !held[id]);
+    if (late.length > 0) {
+      dispatch(insist(checkForModifiedUsers(since, late)));
     }
   };
 }
@@ -129,15 +135,14 @@ export function doFirstConnect(time: number): Operation {
     const teamId = getCurrentTeamId(state);
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
     dispatch(reloadPeople());
-    dispatch(insist(getMe()));
     if (state.websocket.lastConnectAt > 0) {
       dispatch(reloadStatuses());
       dispatch(reloadRoles());
     }
-    if (state.requests.preferences.getMyPreferences.status === RequestStatus.FAILURE) {
-      dispatch(reloadPreferences(teamId));
-    }
-    // Counts and posts were loaded before the connection stood.
+    // What was loaded before the connection stood may have changed since.
+    dispatch(insist(getMe()));
+    const hasPreferences = state.requests.preferences.getMyPreferences.status !== RequestStatus.FAILURE;
+    dispatch<unknown>(hasPreferences ? insist(getMyPreferences()) : reloadPreferences(teamId));
     if (teamId) {
       dispatch(reloadCounts(teamId));
       dispatch(reloadMemberships(teamId));

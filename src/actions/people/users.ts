@@ -275,12 +275,12 @@ export function stopPeriodicStatusUpdates(): AsyncOperation {
   };
 }
 
-/** Loads the people who have changed since then, as far as they are held. */
-export function checkForModifiedUsers(since: number): AsyncOperation<UserRecord[]> {
+/** Loads the people who have changed since then, by default among all who are held. */
+export function checkForModifiedUsers(since: number, userIds?: string[]): AsyncOperation<UserRecord[]> {
   return async (dispatch, getState) => {
     const state = getState();
     return isMinimumServerVersion(getServerVersion(state), 5, 14)
-      ? dispatch(getProfilesByIds(Object.keys(getUsers(state)), { since }))
+      ? dispatch(getProfilesByIds(userIds ?? Object.keys(getUsers(state)), { since }))
       : { data: [] };
   };
 }

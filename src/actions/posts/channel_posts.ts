@@ -29,6 +29,10 @@ export const setChannelRetryFailed = (failed = true): ActionRecord => ({
   failed,
 });
 
+let lastLoad = 0;
+/** By channel, the latest load that has failed. */
+const failedLoads = new Map<string, number>();
+
 /** Asks again at once when a load of posts fails. Resolves to null when all tries have failed. */
 export function retryGetPostsAction(
   channelId: string,
@@ -37,7 +41,15 @@ export function retryGetPostsAction(
 ): Operation<Promise<PostList | null>> {
   return async (dispatch, getState) => {
     const session = Vadivi4.sessionSignal;
+    lastLoad += 1;
+    const load = lastLoad;
     const report = (hasFailed: boolean) => {
+      if (hasFailed) {
+        failedLoads.set(channelId, load);
+      } else if (load < (failedLoads.get(channelId) ?? 0)) {
+        // An older load can't make up for a newer one.
+        return;
+      }
       // The screen offers a retry for the channel that it shows, whatever becomes of the loads for others.
       if (getCurrentChannelId(getState()) === channelId) {
         dispatch(setChannelRetryFailed(hasFailed));
