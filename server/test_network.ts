@@ -27,6 +27,9 @@ const SHORT_MS = 100;
 const SLOW_MS = 1000;
 const LONG_MS = 8000;
 
+/** One message of so many comes twice. */
+const REPEATED = 20;
+
 interface NetworkOptions {
   random: Random;
   /** Is told of each request when its fate is sealed. */
@@ -101,6 +104,7 @@ export function createTestNetwork(server: ChatServer, { random, trace = () => {}
     readonly #serverEnd = new EventEmitter();
     readonly #atApp = AsyncLocalStorage.snapshot();
     #isWhole = true;
+    #isSilent = false;
     #arrival = 0;
 
     constructor() {
@@ -108,8 +112,13 @@ export function createTestNetwork(server: ChatServer, { random, trace = () => {}
       const connection = {
         on: (event: string, listener: (...values: never[]) => void) =>
           this.#serverEnd.on(event, listener as () => void),
-        send: (data: string) =>
-          this.#deliver(() => this.#atApp(() => this.onmessage?.(new MessageEvent("message", { data })))),
+        send: (data: string) => {
+          const arrive = () => this.#atApp(() => this.onmessage?.(new MessageEvent("message", { data })));
+          this.#deliver(arrive);
+          if (random() * REPEATED < 1) {
+            this.#deliver(arrive);
+          }
+        },
         close: () => this.break(),
         terminate: () => this.break(),
       };
@@ -127,6 +136,11 @@ export function createTestNetwork(server: ChatServer, { random, trace = () => {}
     close(): void {
       this.readyState = Link.CLOSED;
       this.break();
+    }
+
+    /** Stays open, but nothing comes through any more. */
+    fallSilent(): void {
+      this.#isSilent = true;
     }
 
     /** The app may go on for a while without noticing. */
@@ -148,7 +162,7 @@ export function createTestNetwork(server: ChatServer, { random, trace = () => {}
       // Both ends may have clocks of their own.
       const now = atServer(Date.now);
       this.#arrival = Math.max(this.#arrival, now + pickDelay(isTroubled ? SLOW_MS : SHORT_MS));
-      setTimeout(() => this.#isWhole && arrive(), this.#arrival - now);
+      setTimeout(() => this.#isWhole && !this.#isSilent && arrive(), this.#arrival - now);
     }
   }
 
@@ -168,6 +182,11 @@ export function createTestNetwork(server: ChatServer, { random, trace = () => {}
         return await work();
       } finally {
         isTroubled = wasTroubled;
+      }
+    },
+    silenceSockets() {
+      for (const link of links) {
+        link.fallSilent();
       }
     },
     cutSockets() {

@@ -7,8 +7,9 @@ import type { PreferenceRecord } from "@/model/types/preferences";
 import type { UserRecord } from "@/model/types/users";
 import { initialState } from "@/state/initial_state";
 import type { App } from "@/testing/test_app";
-import { setUpClocks } from "@/testing/test_clocks";
+import { setUpDevices } from "@/testing/test_devices";
 import { createWorld, loadApps, type Person } from "@/testing/test_world";
+import { joinChannel } from "../../server/memberships";
 import { publishPost } from "../../server/posting";
 
 /** `SEED=12` plays that one alone and tells what happens. */
@@ -49,6 +50,8 @@ interface Written {
 let written: Written[] = [];
 /** By device and channel, what has been left in the composer. */
 let drafts = new Map<string, string>();
+/** By device and channel, how many messages there were when the user left it. */
+let readCounts = new Map<string, number>();
 
 function write({ dispatch, app, channelId, userId }: Person, root_id = ""): string {
   const message = `No. ${written.length}`;
@@ -60,9 +63,13 @@ function write({ dispatch, app, channelId, userId }: Person, root_id = ""): stri
 const findOtherChannel = ({ server }: World, { channelId }: Person) =>
   [...server.store.channels.keys()].find((id) => id !== channelId) ?? "";
 
-const findComposer = ({ people }: World, person: Person) => `${people.indexOf(person)} ${person.channelId}`;
+const findPlace = ({ people }: World, person: Person) => `${people.indexOf(person)} ${person.channelId}`;
 
 function leaveChannel(world: World, person: Person): string {
+  const { channels } = person.getState().entities.channels;
+  if (person.isLooking) {
+    readCounts.set(findPlace(world, person), channels[person.channelId]?.total_msg_count ?? 0);
+  }
   void person.dispatch(person.app.handleSelectChannel(findOtherChannel(world, person)));
   return "goes to the other channel";
 }
@@ -96,12 +103,18 @@ function retryFailed({ server }: World, { getState, dispatch, app, channelId }: 
   return "tries again what has failed";
 }
 
-function findLounge({ server }: World): ChannelRecord {
-  const lounge = [...server.store.channels.values()].find(({ name }) => name === "lounge");
-  if (!lounge) {
-    throw new Error("There is no lounge.");
-  }
-  return lounge;
+function findChannel({ server }: World, name: string): ChannelRecord {
+  return server.store.findChannelByName([...server.store.teams.keys()][0] ?? "", name) ?? expect.fail(name);
+}
+
+/** In the name of somebody who has no device here, or has others. */
+function writeElsewhere(world: World, channelId: string): string {
+  const { server } = world;
+  const memberIds = [...server.store.channelMembers.inRow(channelId).keys()];
+  const { username = "" } = server.store.users.get(pick(world, memberIds) ?? "") ?? {};
+  const message = pick(world, ["Anybody here?", `Are you there, @${username}?`]) ?? "";
+  publishPost(server, { channelId, userId: pick(world, memberIds) ?? "", message });
+  return `and all others miss "${message}" in ${server.store.channel(channelId).name}`;
 }
 
 /** What people do with their channels and their profiles. */
@@ -123,7 +136,7 @@ const changes: ((world: World, person: Person) => string)[] = [
     return isMuted ? "wants to hear of the channel" : "mutes the channel";
   },
   (world, { getState, dispatch, app, userId }) => {
-    const lounge = findLounge(world);
+    const lounge = findChannel(world, "lounge");
     if (getState().entities.channels.myMembers[lounge.id]) {
       void dispatch(app.leaveChannel(lounge));
       return "leaves the lounge";
@@ -131,11 +144,23 @@ const changes: ((world: World, person: Person) => string)[] = [
     void dispatch(app.joinChannel(userId, lounge.team_id, lounge.id));
     return "joins the lounge";
   },
-  (world) => {
-    const { server } = world;
-    const [userId = ""] = server.store.users.keys();
-    publishPost(server, { channelId: findLounge(world).id, userId, message: "Anybody here?" });
-    return "and all others miss something in the lounge";
+  (world, { getState, dispatch, app, userId }) => {
+    const { id } = findChannel(world, "cabin");
+    const [ownerId = ""] = world.server.store.users.keys();
+    if (getState().entities.channels.myMembers[id]) {
+      void dispatch(app.leaveChannel(findChannel(world, "cabin")));
+      return "leaves the cabin";
+    }
+    joinChannel(world.server, id, userId, ownerId);
+    return "is taken into the cabin";
+  },
+  (world) => writeElsewhere(world, findChannel(world, "lounge").id),
+  (world, { userId }) => {
+    const { channels, channelMembers } = world.server.store;
+    const ids = [...channels.values()].filter(
+      ({ type, id }) => type !== "O" && channelMembers.get(id, userId),
+    );
+    return writeElsewhere(world, pick(world, ids)?.id ?? findChannel(world, "lounge").id);
   },
 ];
 
@@ -177,6 +202,13 @@ const deeds: ((world: World, person: Person) => string | undefined | Promise<str
     return post && `gives ${post.message} a ${emoji}`;
   },
   (world, person) => {
+    const post = pickPost(world, person);
+    if (post) {
+      void person.dispatch(post.is_pinned ? person.app.unpinPost(post.id) : person.app.pinPost(post.id));
+    }
+    return post && `${post.is_pinned ? "unpins" : "pins"} ${post.message}`;
+  },
+  (world, person) => {
     const reactions = person.getPosts().flatMap(({ id }) => person.getReactions(id));
     const own = pick(
       world,
@@ -208,7 +240,7 @@ const deeds: ((world: World, person: Person) => string | undefined | Promise<str
   (world, person) => {
     const text = pick(world, ["", "Dear all", "By the way"]) ?? "";
     person.dispatch(person.app.handlePostDraftChanged(person.channelId, text));
-    drafts.set(findComposer(world, person), text);
+    drafts.set(findPlace(world, person), text);
     return `leaves "${text}" in the composer`;
   },
   (world, person) => {
@@ -232,6 +264,7 @@ const deeds: ((world: World, person: Person) => string | undefined | Promise<str
       giveUpUnsent(person, true);
       const device = `${people.indexOf(person)} `;
       drafts = new Map([...drafts].filter(([place]) => !place.startsWith(device)));
+      readCounts = new Map([...readCounts].filter(([place]) => !place.startsWith(device)));
       await person.signOut();
       expectNothingOf(userId, person);
       if (next) {
@@ -243,6 +276,15 @@ const deeds: ((world: World, person: Person) => string | undefined | Promise<str
     network.cutSockets();
     return "and all others lose their connection";
   },
+  ({ network }) => {
+    network.silenceSockets();
+    return "and all others hear nothing any more";
+  },
+  (_world, { lookAway, lookBack }) => {
+    lookAway();
+    setTimeout(lookBack, LONGEST_PAUSE_MS);
+    return "looks away for a while";
+  },
   retryFailed,
 ];
 
@@ -252,10 +294,14 @@ const isCalm = ({ getState }: Person) =>
   !getState().views.channel.retryFailed &&
   Object.values(getState().entities.posts.posts).every((post) => !post.failed);
 
+/** Until the apps have noticed that their connection is dead. */
+const LONGEST_SILENCE_MS = 2 * 60_000;
+
 /** By the end of each round, whatever was under way has been answered or given up. */
 async function calmDown(world: World): Promise<void> {
   const { network, people } = world;
   network.setTroubled(false);
+  await vi.advanceTimersByTimeAsync(LONGEST_SILENCE_MS);
   for (let round = 0; round < 10; round += 1) {
     await vi.advanceTimersByTimeAsync(31_000);
     if (people.every(isCalm)) {
@@ -283,8 +329,12 @@ async function hurry(world: World): Promise<void> {
   await vi.advanceTimersByTimeAsync(31_000);
 }
 
-const describePost = ({ message }: Pick<PostRecord, "message">, reactions: readonly ReactionRecord[]) =>
-  [message, ...reactions.map(({ user_id, emoji_name }) => `${emoji_name} of ${user_id}`).sort()].join(", ");
+const describePost = ({ message, is_pinned }: PostRecord, reactions: readonly ReactionRecord[]) =>
+  [
+    message,
+    ...(is_pinned ? ["pinned"] : []),
+    ...reactions.map(({ user_id, emoji_name }) => `${emoji_name} of ${user_id}`).sort(),
+  ].join(", ");
 
 function readServer({ store }: World["server"], channelId: string): string[] {
   const posts = store
@@ -306,9 +356,7 @@ async function expectSameAsServer(world: World, person: Person, seed: number): P
   expect(shown.length, says).toBeGreaterThan(50);
   expect(shown, says).toEqual(readServer(server, channelId).slice(0, shown.length));
   expect(offline.outbox, says).toEqual([]);
-  expect(views.channel.drafts[channelId]?.draft ?? "", says).toBe(
-    drafts.get(findComposer(world, person)) ?? "",
-  );
+  expect(views.channel.drafts[channelId]?.draft ?? "", says).toBe(drafts.get(findPlace(world, person)) ?? "");
   expect(getFlagged(Object.values(entities.preferences.myPreferences)), says).toEqual(
     getFlagged(server.store.preferences.inRow(userId).values()),
   );
@@ -328,11 +376,12 @@ async function expectSameAsServer(world: World, person: Person, seed: number): P
 /** Of a channel that the user is in: what it is about, and how many messages there are and are unread. */
 function describeChannel(channel?: ChannelRecord, member?: ChannelMemberRecord) {
   if (!channel || !member) {
-    return "not a member";
+    return undefined;
   }
-  const { header, total_msg_count } = channel;
+  const { team_id, name, header, total_msg_count } = channel;
   const isMuted = member.notify_props?.mark_unread === "mention";
-  return { header, total_msg_count, isMuted, unread: isMuted ? 0 : total_msg_count - member.msg_count };
+  const unread = isMuted ? 0 : total_msg_count - member.msg_count;
+  return { team_id, name, header, total_msg_count, isMuted, unread, mentions: member.mention_count };
 }
 
 function expectSameChannels(
@@ -345,17 +394,32 @@ function expectSameChannels(
   const here = ids.map((id) => describeChannel(channels.channels[id], channels.myMembers[id]));
   const findMember = (id: string) => {
     const member = store.channelMembers.get(id, userId);
-    const { is_untold, read_count = 0 } = channels.myMembers[id] ?? {};
+    const { is_untold, read_count = 0, mention_count = 0 } = channels.myMembers[id] ?? {};
     // What was read while the server couldn't be told, and is followed by more, it never learns of.
-    return member && is_untold ? { ...member, msg_count: Math.max(member.msg_count, read_count) } : member;
+    return member && is_untold && read_count > member.msg_count
+      ? { ...member, msg_count: read_count, mention_count }
+      : member;
   };
   const onServer = ids.map((id) => describeChannel(store.channel(id), findMember(id)));
-  const unread = onServer.reduce((sum, item) => sum + (typeof item === "string" ? 0 : item.unread), 0);
+  const inTeam = onServer.filter((channel) => channel?.team_id);
   const [team] = Object.values(teams.myMembers);
-  expect({ channels: here, unread: team?.msg_count }, `seed ${seed}, ${name}`).toEqual({
+  const counts = { unread: team?.msg_count, mentions: team?.mention_count };
+  expect({ channels: here, ...counts }, `seed ${seed}, ${name}`).toEqual({
     channels: onServer,
-    unread,
+    unread: inTeam.reduce((sum, channel) => sum + (channel?.unread ?? 0), 0),
+    mentions: inTeam.reduce((sum, channel) => sum + (channel?.mentions ?? 0), 0),
   });
+}
+
+/** Whether or not the server could be told. */
+function expectReadToStayRead({ people }: World, person: Person, seed: number): void {
+  const { myMembers } = person.getState().entities.channels;
+  for (const [place, count] of readCounts) {
+    const [device, channelId = ""] = place.split(" ");
+    if (people[Number(device)] === person) {
+      expect(myMembers[channelId]?.msg_count, `seed ${seed}, ${person.name}`).toBeGreaterThanOrEqual(count);
+    }
+  }
 }
 
 function expectSamePeople({ server: { store } }: World, { getState, name }: Person, seed: number): void {
@@ -381,6 +445,7 @@ async function play(seed: number): Promise<void> {
   const { people, network } = world;
   written = [];
   drafts = new Map();
+  readCounts = new Map();
   network.setTroubled(true);
   for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
     const person = pick(world, people);
@@ -390,13 +455,19 @@ async function play(seed: number): Promise<void> {
     }
     await vi.advanceTimersByTimeAsync(1 + world.random() ** 3 * LONGEST_PAUSE_MS);
   }
-  await calmDown(world);
-  await hurry(world);
-
-  for (const person of people) {
+  const compare = async (person: Person) => {
     expectSameChannels(world, person, seed);
+    expectReadToStayRead(world, person, seed);
     expectSamePeople(world, person, seed);
     await expectSameAsServer(world, person, seed);
+  };
+  await calmDown(world);
+  for (const person of people) {
+    await compare(person);
+  }
+  await hurry(world);
+  for (const person of people) {
+    await compare(person);
     await person.goTo(findOtherChannel(world, person));
     await vi.advanceTimersByTimeAsync(1000);
     await expectSameAsServer(world, person, seed);
@@ -417,7 +488,7 @@ beforeAll(async () => {
   vi.stubEnv("NODE_ENV", "production");
   apps = await loadApps();
   vi.useFakeTimers();
-  setUpClocks();
+  setUpDevices();
 }, 600_000);
 afterAll(() => {
   vi.useRealTimers();

@@ -18,6 +18,7 @@ export async function loadApp() {
     ...(await import("@/actions/channels/channel_changes")),
     ...(await import("@/actions/channels/channel_members")),
     ...(await import("@/actions/channels/channel_view")),
+    ...(await import("@/actions/channels/read_marks")),
     ...(await import("@/actions/posts/channel_posts")),
     ...(await import("@/actions/posts/drafts")),
     ...(await import("@/actions/posts/posts")),

@@ -4,12 +4,19 @@ import type { UserRecord } from "@/model/types/users";
 import { getPost, getPostIdsInChannel, makeGetPostsForThread } from "@/selectors/posts";
 import type { Dispatch, Operation } from "@/state/types/actions";
 import { type App, loadApp } from "@/testing/test_app";
-import { byClock } from "@/testing/test_clocks";
+import { onDevice } from "@/testing/test_devices";
 import type { createTestStorage } from "@/testing/test_storage";
 import type { ChatServer } from "../../server/chat_server";
 import { writePost } from "../../server/posting";
 import { createIdSource, createRandom } from "../../server/random";
-import { addChannel, addChannelMember, addPerson, addTeam, addTeamMember } from "../../server/records";
+import {
+  addChannel,
+  addChannelMember,
+  addConversation,
+  addPerson,
+  addTeam,
+  addTeamMember,
+} from "../../server/records";
 import { createChatServer } from "../../server/start";
 import { Store } from "../../server/store";
 import { createTestNetwork } from "../../server/test_network";
@@ -23,15 +30,25 @@ const LARGEST_CLOCK_ERROR_MS = 10 * 60_000;
 const OLD_POSTS = 64;
 const OLD_ANSWERS = 2;
 
-/** A team of which everybody is in all channels: two for the conversations, and one to come to and leave. */
+/**
+ * A team of which everybody is in all channels: two in which they write, and one public and one private to come to and
+ * leave. Besides, the first of them are in a group, and two by two in a conversation.
+ */
 function createSmallStore(newId: () => string): Store {
   const store = new Store();
   store.newId = newId;
   const createAt = Date.now();
   const people = NAMES.map((firstName) => addPerson(store, { firstName, lastName: "Test", createAt }).id);
   const team = addTeam(store, "crew", "Crew", createAt);
-  const channels = ["general", "deck", "lounge"].map(
-    (name) => addChannel(store, { teamId: team.id, name, creatorId: "", createAt }).id,
+  const channels = ["general", "deck", "lounge", "cabin"].map(
+    (name) =>
+      addChannel(store, {
+        teamId: team.id,
+        type: name === "cabin" ? "P" : "O",
+        name,
+        creatorId: "",
+        createAt,
+      }).id,
   );
   for (const id of people) {
     addTeamMember(store, team.id, id);
@@ -39,6 +56,10 @@ function createSmallStore(newId: () => string): Store {
       addChannelMember(store, channelId, id, createAt);
     }
   }
+  const [first = "", second = "", third = ""] = people;
+  addConversation(store, "G", [first, second, third], createAt);
+  addConversation(store, "D", [first, second], createAt);
+  addConversation(store, "D", [second, third], createAt);
   for (const channelId of channels.slice(0, 2)) {
     for (let index = 0; index < OLD_POSTS; index += 1) {
       const userId = people[index % people.length] ?? "";
@@ -80,7 +101,8 @@ interface Place {
 
 /** Somebody with a device on which others may have signed in before. */
 async function sitDown({ app, server, network, clockError }: Place, firstUser: UserRecord) {
-  const here = <Result>(work: () => Result) => byClock(clockError, work);
+  const surroundings = { clockError, isHidden: false };
+  const here = <Result>(work: () => Result) => onDevice(surroundings, work);
   const openPage = (storage?: Storage) => {
     const device = app.createTestDevice(storage);
     return { device, store: app.createAppStore(device.facilities) };
@@ -138,6 +160,17 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
       Object.values(getState().entities.posts.reactions[postId] ?? {}),
     readStorage: () => device.storage.read(),
     setOnline: (isOnline: boolean) => here(() => device.setOnline(isOnline)),
+    get isLooking() {
+      return !surroundings.isHidden;
+    },
+    lookAway(): void {
+      surroundings.isHidden = true;
+    },
+    /** As the screen does, reads what has come meanwhile. */
+    lookBack(): void {
+      surroundings.isHidden = false;
+      dispatch(app.markChannelViewedAndRead(person.channelId));
+    },
 
     goTo: (channelId: string) => finish(dispatch(app.handleSelectChannel(channelId))),
     async openThread(rootId: string): Promise<PostRecord[]> {
