@@ -345,7 +345,9 @@ test("a team whose channels can't be loaded shows no other team's, and loads the
   expect(await server.controls.requests({ path: `/channels/${general.id}/posts` })).toHaveLength(1);
 });
 
-test("keys lead a page up, to the first message and to the newest one", async ({ page }) => {
+test("keys lead a page up and to the first message, and both a key and what is written lead back", async ({
+  page,
+}) => {
   await signIn(page, "maralindqvist", "/tidewatch/channels/engineering");
   await expect(posts(page).first()).toBeVisible();
   const list = page.getByRole("log", { name: "Messages" });
@@ -363,4 +365,9 @@ test("keys lead a page up, to the first message and to the newest one", async ({
   await list.press("End");
   await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
   await expect.poll(fromEnd).toBe(0);
+  await list.press("Home");
+  await expect(title(page, "Beginning of Engineering")).toBeInViewport();
+  await page.getByRole("textbox", { name: /^Write to/ }).fill("From far above");
+  await page.getByRole("button", { name: "Send" }).click();
+  await expect(posts(page).filter({ hasText: "From far above" })).toBeInViewport({ ratio: 1 });
 });

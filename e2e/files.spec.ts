@@ -117,15 +117,19 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
     await expect.poll(getWidth, { timeout: 2000 }).toBeGreaterThan(1.5 * width);
   }).toPass();
 
-  await button(page, "More options").click();
-  const download = page.waitForEvent("download");
-  await page.getByRole("menuitem", { name: "Download" }).click();
-  const saved = await download;
+  const download = async () => {
+    await button(page, "More options").click();
+    const saved = page.waitForEvent("download");
+    await page.getByRole("menuitem", { name: "Download" }).click();
+    return saved;
+  };
+  const saved = await download();
   expect(saved.suggestedFilename()).toMatch(/^\w+-c\.png$/);
   expect(await readFile(await saved.path())).toEqual(await readFile("server/seed/pictures/heron.png"));
   await expect(page.getByText("Download complete")).toBeVisible();
   await page.keyboard.press("ArrowLeft");
   await expect(place).toHaveText("2/5");
+  expect((await download()).suggestedFilename()).toMatch(/^\w+-b\.png$/);
 
   await page.keyboard.press("Escape");
   await expect(place).toBeHidden();

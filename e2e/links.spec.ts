@@ -94,6 +94,9 @@ test("a link to a post starts the app with it, and leads on into a channel of an
   await page.keyboard.type("Twenty-nine");
   await page.getByRole("button", { name: "Send" }).click();
   await expect(post(page, "Twenty-nine")).toBeVisible();
+  await page.reload();
+  await expect(post(page, "Twenty-nine")).toBeInViewport();
+  await expect(page.getByRole("button", { name: "Jump to recent messages" })).toBeHidden();
 });
 
 test("a post that was linked to can be closed in every way, and opened again", async ({ page, server }) => {

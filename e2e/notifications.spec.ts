@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { test as base, composer, expect, findFaults, PASSWORD, signIn } from "./fixtures";
+import { test as base, composer, expect, findFaults, openDrawer, PASSWORD, row, signIn } from "./fixtures";
 
 type Payload = Record<string, string>;
 
@@ -70,6 +70,9 @@ test("a message in another team shows at the top, and a press leads there", asyn
   await banner.click();
   await expect(composer(page)).toHaveAttribute("placeholder", harbour);
   await expect(banner).toBeHidden();
+  await openDrawer(page);
+  await expect(row(page, "Harbour Log")).toBeVisible();
+  await page.keyboard.press("Escape");
 
   // Of the channel on screen only the posts are loaded.
   await Promise.all([page.waitForRequest(/\/posts\?/), notifications.push(payload)]);

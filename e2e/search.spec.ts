@@ -18,6 +18,9 @@ async function search(page: Page, terms: string) {
   await expect(field(page)).toHaveValue(`${terms} `);
 }
 
+const ZONE_OFFSET = 5.5 * 3600;
+test.use({ timezoneId: "Asia/Kolkata" });
+
 /** As a search names it. */
 const day = (fromToday: number) => new Date(Date.now() + fromToday * 86_400_000).toISOString().slice(0, 10);
 
@@ -40,6 +43,8 @@ test("words, phrases, people, channels and dates find what they should", async (
     await expect(posts(page)).toHaveText([...found]);
   }
   await expect(page.getByText("No Results Found")).toBeVisible();
+  const sent = await server.controls.requests(SEARCHES);
+  expect(sent.at(-1)?.body).toMatchObject({ time_zone_offset: ZONE_OFFSET });
 
   await button(page, /^Remove: "green paddle"/).click();
   await button(page, "green paddle").first().click();

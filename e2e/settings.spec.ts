@@ -45,6 +45,11 @@ test("a theme holds at once, after a reload and on the user's other device; a re
   await page.getByRole("button", { name: "OK" }).click();
   await expect.poll(() => background(page)).toBe(DARK);
   expect(light).not.toBe(DARK);
+
+  // Each team has colours of its own.
+  await other.goto("/tidewatch/channels/general");
+  await openSettings(other);
+  await expect.poll(() => background(other)).toBe(light);
 });
 
 test("notification settings are saved when their screen is left, and only if something has changed", async ({

@@ -92,7 +92,10 @@ test("texts and files from another app become one post in the chosen team and ch
 
 test("what is shared next takes the place of what was shared before", async ({ page }) => {
   await signIn(page);
-  await share(page, {}, [{ name: "tides.csv", type: "text/csv", size: 300 }]);
+  await share(page, {}, [
+    { name: "notes.txt", type: "text/plain", size: 700 },
+    { name: "tides.csv", type: "text/csv", size: 300 },
+  ]);
   await expect(page.getByText("300 B - tides.csv")).toBeVisible();
   await page.goto("about:blank");
   await page.goto("/");
