@@ -73,9 +73,9 @@ test("links and whatever other apps share open the app, and links in messages op
 
 test("the main activity heeds an intent once, and reads all of a share", async () => {
   const activity = await readFile(join(MAIN, "java/com/corvane/velmora/MainActivity.kt"), "utf8");
-  expect(activity).toMatch(/intent = Intent\(Intent.ACTION_MAIN\)\s+}\s+keepTogether\(intent\)/);
+  expect(activity).toMatch(/intent = Intent\(Intent.ACTION_MAIN\)\s+}\s+intent.keepTogether\(\)/);
   expect(activity).toMatch(
-    /keepTogether\(intent\)\s+\/\/.*\s+setIntent\(intent\)\s+super.onNewIntent\(intent\)/,
+    /intent.keepTogether\(\)\s+\/\/.*\s+setIntent\(intent\)\s+super.onNewIntent\(intent\)/,
   );
 });
 

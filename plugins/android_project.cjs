@@ -45,31 +45,23 @@ const withoutMirroring = (config) =>
     return project;
   });
 
+const IMPORTS = `
+import android.content.Intent
+import com.corvane.velmora.keepTogether`;
+
 const ON_CREATE = `
     // Android hands over what has once begun the task whenever it builds this activity anew.
     if (savedInstanceState != null || (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) {
       intent = Intent(Intent.ACTION_MAIN)
     }
-    keepTogether(intent)`;
+    intent.keepTogether()`;
 
-const METHODS = `
+const ON_NEW_INTENT = `
   override fun onNewIntent(intent: Intent) {
-    keepTogether(intent)
+    intent.keepTogether()
     // The script asks for it when it starts, which may be later.
     setIntent(intent)
     super.onNewIntent(intent)
-  }
-
-  /** Of a share as plain text only the text is read, and of any other only the files: the text becomes one of them. */
-  private fun keepTogether(share: Intent) {
-    val files = when (val shared = share.extras?.get(Intent.EXTRA_STREAM)) {
-      is Uri -> arrayListOf(shared)
-      is List<*> -> ArrayList(shared.filterIsInstance<Uri>())
-      else -> return
-    }
-    share.getCharSequenceExtra(Intent.EXTRA_TEXT)?.let { files.add(Uri.fromParts("text", it.toString(), null)) }
-    share.action = Intent.ACTION_SEND_MULTIPLE
-    share.putParcelableArrayListExtra(Intent.EXTRA_STREAM, files)
   }
 `;
 
@@ -87,8 +79,8 @@ const withIntents = (config) =>
         comment: "//",
       }).contents;
     };
-    add("import", "import android.content.Intent\nimport android.net.Uri", /^import android.os.Build$/, 0);
-    add("methods", METHODS, /^class MainActivity/, 1);
+    add("imports", IMPORTS, /^import android.os.Build$/, 0);
+    add("new intent", ON_NEW_INTENT, /^class MainActivity/, 1);
     add("start", ON_CREATE, /super.onCreate\(null\)/, 0);
     return project;
   });
