@@ -76,7 +76,7 @@ test("somebody else who signs in on a second tab signs out the first in sight, a
 }) => {
   const tokens = noteTokens(page);
   const other = await signInTwice(page, ["maralindqvist", "tomasokafor"]);
-  await expect(page.getByRole("alertdialog", { name: "You have been signed out" })).toBeVisible();
+  await expect(page.getByRole("alertdialog")).toContainText("Somebody else has signed in");
   await button(page, "OK").click();
   await expect(password(page)).toBeVisible();
   await expect.poll(() => askAs(page, tokens)).toEqual([401, 200, 200]);

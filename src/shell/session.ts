@@ -13,6 +13,7 @@ import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert, closeAlerts } from "@/components/alert_host/alert";
 import { Navigator } from "@/components/navigator/navigator";
+import { getFormatter } from "@/i18n/formatter";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { SAVE_DRAFTS } from "@/model/constants/composer";
 import { NavigationTypes } from "@/model/constants/navigation";
@@ -21,9 +22,16 @@ import { addAppStateListener } from "@/platform/device/app_state";
 import { shareBridge } from "@/platform/files/share_bridge";
 import { getCurrentUserId } from "@/selectors/common";
 import { getConfig, getCurrentUrl } from "@/selectors/general";
+import { shownLocale } from "@/shell/app_language";
 import type { AppStore } from "@/shell/create_store";
 import { removeTraces } from "@/shell/traces";
 import { GeneralTypes } from "@/state/action_types/general";
+
+const REPLACED = {
+  id: "mobile.session_replaced",
+  defaultMessage:
+    "Somebody else has signed in in another window, so you have been signed out here. What you have written is kept until you come back.",
+};
 
 /** Resolves to the credentials of the user who is signed in, once the state is that user's too. */
 export async function findSession(store: AppStore): Promise<AppCredentials | undefined> {
@@ -108,10 +116,7 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
     if (!nextUserId) {
       void Promise.allSettled([removeTraces(), shareBridge.forget()]);
     } else if (userId) {
-      Alert.alert(
-        "You have been signed out",
-        "Somebody else has signed in in another window. What you have written is kept until you come back.",
-      );
+      Alert.alert("", getFormatter(shownLocale.get()).formatMessage(REPLACED));
     }
   }
 
