@@ -84,13 +84,25 @@ test("a link that is opened before the sign-in leads to its channel afterwards, 
   await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
 });
 
-test("a logout leaves nothing of the user, and the next one sees nothing of the first", async ({ page }) => {
+const countNotifications = (page: Page) =>
+  page.evaluate(async () => (await (await navigator.serviceWorker.ready).getNotifications()).length);
+
+test("a logout leaves nothing of the user, and the next one sees nothing of the first", async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(["notifications"]);
   await signIn(page);
+  await page.evaluate(async () => {
+    await (await navigator.serviceWorker.ready).showNotification("Mara's", { tag: "any" });
+  });
+  expect(await countNotifications(page)).toBe(1);
   await composer(page).fill("A draft of Mara's");
   await expect.poll(() => readStorage(page)).toMatch(/A draft of Mara's.*Lindqvist/s);
 
   await logOut(page);
   await expect.poll(() => readStorage(page)).not.toMatch(TRACES);
+  await expect.poll(() => countNotifications(page)).toBe(0);
 
   await signIn(page, "tomasokafor");
   await expect(composer(page)).toHaveValue("");
@@ -201,9 +213,12 @@ test("a screen that crashes offers a fresh start, from which the app goes on", a
 });
 
 test("an error in a script does not end the live connection", async ({ page, server }) => {
+  const connect = async () => (await page.waitForEvent("websocket")).waitForEvent("framereceived");
+  const firstConnection = connect();
   await signIn(page, "maralindqvist", LINK);
   await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
-  const newConnection = page.waitForEvent("websocket");
+  await firstConnection;
+  const newConnection = connect();
   await page.evaluate(() => {
     setTimeout(() => {
       throw new Error("Oops");
