@@ -235,3 +235,20 @@ test("a share whose window is closed leaves no file, but one that is still open 
   await expect.poll(() => keptShares(page)).toBe(false);
   await expect.poll(() => readStorage(page)).not.toContain("tides.csv");
 });
+
+test("a share waits until its user has agreed to new terms of service", async ({ page, server }) => {
+  await signIn(page);
+  // The app hears nothing of them until it starts again.
+  await server.controls.refuseSockets();
+  await server.controls.dropSockets();
+  await server.controls.setConfig({ EnableCustomTermsOfService: "true" });
+  await sendForm(page, { text: "Hello" });
+  const agree = page.getByRole("button", { name: "I Agree" });
+  await expect(agree).toBeEnabled();
+  expect(await server.controls.requests({ method: "POST", path: "/posts" })).toEqual([]);
+  await agree.click();
+  await page.getByRole("button", { name: "Send" }).click();
+  await expect(page.getByRole("heading", { name: "Share in Velmora" })).toBeHidden();
+  expect(await server.controls.requests({ method: "POST", path: "/posts" })).toHaveLength(1);
+  await expect(agree).toBeHidden();
+});

@@ -17,6 +17,7 @@ import { pressBySpaceKey } from "@/platform/views/space_key";
 import { shownLocale } from "@/shell/app_language";
 import { isAppLocked } from "@/shell/device_gate";
 import { LockScreen } from "@/shell/lock_screen";
+import { TermsGuard } from "@/shell/terms_guard";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useLiveValue } from "@/utils/live_value";
@@ -75,6 +76,7 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
             <CrashGuard rootId={root?.id} onCrash={onCrash}>
               <NavigatorRoot getComponent={getComponent} />
               <InAppBanner getComponent={getComponent} />
+              <TermsGuard />
             </CrashGuard>
             <ToastHost />
           </ScreenArea>

@@ -5,7 +5,6 @@ import { addLeftPicture } from "@/actions/posts/draft_files";
 import { selectPost } from "@/actions/posts/post_records";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
-import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
@@ -27,7 +26,7 @@ import { useLoadTimes } from "@/screens/channel/use_load_times";
 import { useTeamChannels } from "@/screens/channel/use_team_channels";
 import { getBadgeCount, getCurrentChannel } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
-import { getUser, shouldShowTermsOfService } from "@/selectors/users";
+import { getUser } from "@/selectors/users";
 
 /** The home of a user who is signed in. */
 export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
@@ -47,7 +46,6 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
   useInteractiveDialog();
   useLoadTimes(skipMetrics);
   useStart();
-  useTermsOfService();
   useEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);
   const badge = useSelector(getBadgeCount);
   useEffect(() => void setBadge(badge), [badge]);
@@ -96,27 +94,4 @@ function useStart(): void {
     }
   });
   useEffect(() => start(), []);
-}
-
-/** New terms stand before everything else, also when they come while the app is in use. */
-function useTermsOfService(): void {
-  const { centerChannelBg, centerChannelColor, buttonBg } = useTheme();
-  const mustAgree = useSelector(shouldShowTermsOfService);
-  const ask = useEffectEvent(() =>
-    Navigator.showModal({
-      screen: "TermsOfService",
-      staysOnTop: true,
-      navigatorStyle: {
-        barBackgroundColor: centerChannelBg,
-        barTextColor: centerChannelColor,
-        barButtonColor: buttonBg,
-      },
-      passProps: { closeButton: { type: "material", name: "close" } },
-    }),
-  );
-  useEffect(() => {
-    if (mustAgree) {
-      ask();
-    }
-  }, [mustAgree]);
 }

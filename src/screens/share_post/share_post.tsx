@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { getMe } from "@/actions/people/users";
 import { createSharedPostSender } from "@/actions/posts/shared_post";
+import { getClientConfig } from "@/actions/session/server";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
@@ -10,7 +12,7 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
 import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { SHARE_STYLE, ShareFrame } from "@/components/share_frame";
-import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { MAX_FILE_COUNT } from "@/model/constants/composer";
@@ -20,6 +22,7 @@ import { ShareForm } from "@/screens/share_post/share_form";
 import { useSharePlace } from "@/screens/share_post/use_share_place";
 import { type SharedItems, useSharedItems } from "@/screens/share_post/use_shared_items";
 import { getConfig } from "@/selectors/general";
+import { shouldShowTermsOfService } from "@/selectors/users";
 
 const NOT_SIGNED_IN = {
   id: "mobile.extension.authentication_required",
@@ -67,6 +70,23 @@ export function SharePost(props: ScreenProps["SharePost"]) {
   return <Share key={number} {...props} />;
 }
 
+/** The app may have opened with the share, and know of no terms of service that are newer than its last use. */
+function useTermsNews(isSignedIn: boolean): () => Promise<boolean> {
+  const dispatch = useDispatch();
+  const { getState } = useStore();
+  const news = useRef<Promise<unknown>>(undefined);
+  const ask = useEffectEvent(() => {
+    if (isSignedIn) {
+      news.current = Promise.all([dispatch(getClientConfig()), dispatch(getMe())]);
+    }
+  });
+  useEffect(() => ask(), []);
+  return async () => {
+    await news.current;
+    return shouldShowTermsOfService(getState());
+  };
+}
+
 function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
   const dispatch = useDispatch();
   const formatter = useFormatter();
@@ -79,6 +99,7 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
   const { teamId, channelId, setTeamId, setChannelId } = useSharePlace(wasSignedIn);
   const hasEnded = useRef(false);
   const items = useSharedItems((read) => setText(read.text));
+  const mustAgree = useTermsNews(wasSignedIn);
   const obstacle = items && findObstacle(items, maxSize);
 
   useEffect(
@@ -107,6 +128,10 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
       return;
     }
     setIsSending(true);
+    if (await mustAgree()) {
+      setIsSending(false);
+      return;
+    }
     const { error } = await dispatch(sender.send({ channelId, message: text, files: items.files }));
     if (error && !hasEnded.current) {
       setIsSending(false);
