@@ -299,5 +299,13 @@ test("a full storage makes room for one more document, and says when that is not
   await expect(page.getByRole("heading", { name: "may.txt" })).toBeVisible();
   await button(page, "Back").click();
   await button(page, /^june\.txt/).click();
-  await expect(page.getByRole("alertdialog")).toContainText("There is no room left for the file.");
+  const alert = page.getByRole("alertdialog");
+  await expect(alert).toContainText("There is no room left for the file.");
+  await alert.getByRole("button", { name: "OK" }).click();
+
+  const choosing = page.waitForEvent("filechooser");
+  await button(page, "Attach a file").click();
+  await page.getByRole("menuitem", { name: "Browse Files" }).click();
+  await (await choosing).setFiles({ name: "july.txt", mimeType: "text/plain", buffer: Buffer.from("low") });
+  await expect(page.getByRole("alertdialog", { name: "Attachment failure" })).toBeVisible();
 });

@@ -1,7 +1,10 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet } from "react-native";
+import { deleteFileCache } from "@/client/file_cache";
+import { isStorageFull } from "@/client/transfers";
 import { Vadivi4 } from "@/client/vadivi4";
 import { FILE_SOURCES, type FileSource, hasAccess } from "@/components/attachment_button/file_sources";
+import { alertAboutFile } from "@/components/files/alert_about_file";
 import { type OptionsModalItem, showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -64,8 +67,14 @@ export function AttachmentButton({
     if (!(await hasAccess(formatter, source))) {
       return;
     }
-    // A device without a camera fails, too.
-    const file = await source.pick(maxFileSize, browseFileTypes, purpose).catch(() => undefined);
+    const file = await source.pick(maxFileSize, browseFileTypes, purpose).catch(async (error: unknown) => {
+      // A device without a camera fails, too.
+      if (isStorageFull(error)) {
+        await deleteFileCache();
+        alertAboutFile(formatter, "noRoomToAttach");
+      }
+      return undefined;
+    });
     if (!file) {
       return;
     }

@@ -5,20 +5,19 @@ import type { MessageDescriptor, MessageValues } from "@/i18n/message";
 
 const FAILED = { id: "mobile.downloader.failed_title" };
 
+const NO_ROOM = {
+  id: "mobile.downloader.no_room",
+  defaultMessage: "There is no room left for the file. Please free some space on your device and try again.",
+};
+
 const TEXTS = {
   downloadsDisabled: [
     { id: "mobile.downloader.disabled_title" },
     { id: "mobile.downloader.disabled_description" },
   ],
   downloadFailed: [FAILED, { id: "mobile.downloader.failed_description" }],
-  noRoom: [
-    FAILED,
-    {
-      id: "mobile.downloader.no_room",
-      defaultMessage:
-        "There is no room left for the file. Please free some space on your device and try again.",
-    },
-  ],
+  noRoom: [FAILED, NO_ROOM],
+  noRoomToAttach: [{ id: "mobile.post_textbox.uploadFailedTitle" }, NO_ROOM],
   noViewer: [
     { id: "mobile.document_preview.failed_title" },
     { id: "mobile.document_preview.failed_description" },
