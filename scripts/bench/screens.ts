@@ -9,8 +9,8 @@ import { inTime, measureTyping, openPage, signIn, slowDown, typingRows } from ".
 const SWITCHES = 12;
 /** The first ones are slower in any page, as the browser has yet to compile what runs. */
 const WARM_UP = 4;
-/** The app itself waits so long after the tap, so that the drawer can close. */
-const SWITCH_DELAY_MS = 250;
+/** So long the drawer takes to close. */
+const SLIDE_MS = 200;
 const CHARACTERS = 40;
 const STRETCHES = 5;
 /** In pixels a second: about three screens. */
@@ -180,7 +180,7 @@ export async function benchScreens(): Promise<BenchRow[]> {
       name: "From a tap on the channel to its posts",
       value: lowerQuartile(times),
       unit: "ms",
-      goal: SWITCH_DELAY_MS + 2 * bare,
+      goal: SLIDE_MS + 2 * bare,
     },
     ...typingRows("A typed character", characters),
     {

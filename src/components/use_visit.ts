@@ -20,8 +20,8 @@ interface Visit {
   coversPresent?: boolean;
 }
 
-/** Takes the user to a channel that has yet to be found, joined or created. Resolves to whether they are there now. */
-export function useVisit(): { isUnderWay: boolean; visit: (visit: Visit) => Promise<boolean> } {
+/** Takes the user to a channel that has yet to be found, joined or created. */
+export function useVisit(): { isUnderWay: boolean; visit: (visit: Visit) => Promise<void> } {
   const dispatch = useDispatch();
   const { getState } = useStore();
   const formatter = useFormatter();
@@ -32,10 +32,8 @@ export function useVisit(): { isUnderWay: boolean; visit: (visit: Visit) => Prom
     if (!data) {
       alertErrorWithFallback(formatter, error, fallback, { displayName });
     }
-    const isThere = data !== undefined && data.id === getCurrentChannelId(getState());
-    // The screen that led there stays as it is while it closes.
-    setIsUnderWay(isThere);
-    return isThere;
+    // The screen that has led there stays as it is while it closes.
+    setIsUnderWay(data !== undefined && data.id === getCurrentChannelId(getState()));
   };
   return { isUnderWay, visit };
 }

@@ -24,6 +24,8 @@ import { getMaxMessageLength } from "@/selectors/general";
 import { getStatusForUserId } from "@/selectors/users";
 import type { DraftFile } from "@/state/types/views";
 
+import { takeStep } from "@/utils/steps";
+
 const STATUS_COMMANDS = new Map<string, UserStatus>([
   ["/online", "online"],
   ["/away", "away"],
@@ -135,6 +137,7 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
     if (!isSendable(written)) {
       return;
     }
+    takeStep();
     const [, , emojiName] = IS_REACTION_REGEX.exec(written.text) ?? [];
     if (emojiName !== undefined) {
       clearText();

@@ -41,6 +41,9 @@ export function useLaunchLink(): void {
     if (isFirst) {
       // The channel of last time would count as read, though nobody has seen what is new in it.
       dispatch(selectChannel(""));
+    } else {
+      // The same link may come again, from somebody who has left its way.
+      dispatch(setDeepLinkURL(""));
     }
     const { channelName, teamName } = link;
     await visit({ find: enterChannelByName(channelName, teamName), displayName: channelName });
