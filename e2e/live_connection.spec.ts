@@ -1,5 +1,5 @@
 import { TestClient } from "../server/test_client";
-import { expect, PASSWORD, signIn, test } from "./fixtures";
+import { expect, openChannel, openDrawer, PASSWORD, row, signIn, test } from "./fixtures";
 
 test("a lost connection is shown, comes back by itself, and has cost nothing", async ({ page, server }) => {
   await signIn(page);
@@ -40,4 +40,31 @@ test("a moment without a network doesn't leave the user shown as offline", async
   await expect(page.getByText("Connected", { exact: true })).toBeVisible();
   await expect(page.getByText("Connected", { exact: true })).toBeHidden();
   await expect(page.getByRole("button", { name: "Online" })).toBeVisible();
+});
+
+test("what was read without a network stays read, also after a reload", async ({ page, context, server }) => {
+  const { channel_id: channelId } = await server.controls.postAs(
+    "tomasokafor",
+    "provisions",
+    "@maralindqvist, it is out!",
+  );
+  await signIn(page);
+  await openDrawer(page);
+  const provisions = row(page, /^Provisions/);
+  await expect(provisions).toHaveText(/\d$/);
+  await context.setOffline(true);
+  await provisions.click();
+  await openChannel(page, "Boat Shed");
+  await context.setOffline(false);
+  const readViews = async () =>
+    JSON.stringify(await server.controls.requests({ path: "/channels/members/me/view" }));
+  await expect.poll(readViews).toContain(channelId);
+  for (const isReloaded of [false, true]) {
+    if (isReloaded) {
+      await page.reload();
+    }
+    await openDrawer(page);
+    await expect(provisions).not.toHaveText(/\d$/);
+    await page.keyboard.press("Escape");
+  }
 });
