@@ -141,6 +141,17 @@ const rows: Row[] = [
     expected: "New",
   },
   {
+    event: "channel_converted",
+    data: { channel_id: "deck" },
+    ...loadChannels,
+    later: {
+      "GET /channels/deck": { ...deck, type: "P" },
+      "GET /channels/deck/members/me": buildChannelMember({ channel_id: "deck" }),
+    },
+    read: ({ channels }) => channels.channels.deck?.type,
+    expected: "P",
+  },
+  {
     event: "channel_deleted",
     data: { channel_id: "deck", team_id: "crew", delete_at: 2 },
     broadcast: { team_id: "crew" },
@@ -336,7 +347,8 @@ test.each(rows)("$event is not undone by an answer that was asked for before", a
     await dispatch(handleEvent({ seq: 1, event, data, broadcast }));
     answer();
     await asked;
-    expect(read(getState().entities)).toEqual(expected);
+    const compare = () => expect(read(getState().entities)).toEqual(expected);
+    await (later ? vi.waitFor(compare) : compare());
   }
 });
 

@@ -19,6 +19,10 @@ import { batchActions, isBatch } from "@/state/batch_actions";
 import type { ActionRecord, ActionType, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
+/**
+ * News are never undone by an older answer: whatever is stored while the server has yet to answer a question is laid
+ * over the answer, if it is about the same subject.
+ */
 interface Subject {
   news: readonly ActionType[];
   answers: readonly ActionType[];

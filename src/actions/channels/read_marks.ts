@@ -1,4 +1,4 @@
-import { countAfterLoads, tellReading } from "@/actions/channels/late_counts";
+import { askAgainAfterLoads, tellReading } from "@/actions/channels/late_counts";
 import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { savePreferences } from "@/actions/session/preferences";
 import { loadRolesOf } from "@/actions/session/roles";
@@ -86,7 +86,7 @@ export function markChannelAsRead(
       dispatch(tellReading(channelId, prevChannelId ?? ""));
     } else {
       // The server knows of more than has been counted here, when something was missed.
-      countAfterLoads(channelId);
+      askAgainAfterLoads(channelId);
     }
     const ids = listIds(channelId, prevChannelId);
     const { channels, myMembers } = getState().entities.channels;
@@ -133,7 +133,7 @@ export function markChannelAsUnread(
       { type: ChannelTypes.INCREMENT_UNREAD_MSG_COUNT, data: { ...count, onlyMentions } },
     ];
     if (mentions?.includes(getCurrentUserId(state))) {
-      countAfterLoads(channelId);
+      askAgainAfterLoads(channelId);
       changes.push({ type: ChannelTypes.INCREMENT_UNREAD_MENTION_COUNT, data: count });
     }
     dispatch(batchActions(changes));

@@ -2,7 +2,7 @@ import { selectLandingChannel } from "@/actions/channels/channel_changes";
 import { getChannelStats, takeBackLeaving } from "@/actions/channels/channel_members";
 import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
-import { addUpTeam, getChannelAndMyMember } from "@/actions/channels/late_counts";
+import { addUpTeam, askAgainAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { followReading } from "@/actions/channels/read_marks";
 import { logError } from "@/actions/conventions";
 import type { News } from "@/actions/late_answers";
@@ -301,7 +301,9 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
   [WebsocketEvents.CHANNEL_CONVERTED]: ({ data }, state) => {
     const channel = getAllChannels(state)[data.channel_id ?? ""];
     const converted = channel && { ...channel, type: General.PRIVATE_CHANNEL };
-    return converted ? [{ type: ChannelTypes.RECEIVED_CHANNEL, data: converted }] : [];
+    return converted
+      ? [{ type: ChannelTypes.RECEIVED_CHANNEL, data: converted }]
+      : [() => askAgainAfterLoads(data.channel_id ?? "")];
   },
   [WebsocketEvents.CHANNEL_DELETED]: receiveDeletedChannel,
   [WebsocketEvents.CHANNEL_VIEWED]: ({ data: { channel_id = "" }, broadcast }, state) => {

@@ -3,7 +3,7 @@ import {
   makeGroupMessageVisibleIfNecessary,
   makeOutsideChannelVisibleIfNecessary,
 } from "@/actions/channels/conversation_visibility";
-import { addUpTeam, countAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
+import { addUpTeam, askAgainAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { type AsyncOperation, logError } from "@/actions/conventions";
 import { insist } from "@/actions/live/insist";
@@ -50,7 +50,7 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHel
     const isMine = post.user_id === getCurrentUserId(state) && !isSystemMessage(post) && !isFromWebhook(post);
     const isMember = getMyChannelMemberships(state)[channelId] !== undefined;
     if (!channel || !isMember) {
-      countAfterLoads(channelId);
+      askAgainAfterLoads(channelId);
     }
     if (isMine && !isMember) {
       dispatch(followReading(channelId));
