@@ -14,6 +14,7 @@ const SHARE_LINK = "corvane://expo-sharing";
 export function createMainActivity(device: Device) {
   /** What has begun the app's place among the recent ones, which stays when its process ends. */
   let first: Intent | undefined;
+  let isOpen = false;
 
   function hold({ link, shared }: Intent): void {
     device.launchUrl = link ?? (shared ? SHARE_LINK : null);
@@ -23,17 +24,29 @@ export function createMainActivity(device: Device) {
   }
 
   return {
-    create(intent?: Intent): void {
+    /** Tells whether a running script hears of the intent: it does while it has the window. */
+    open(intent?: Intent): boolean {
+      if (isOpen) {
+        if (intent) {
+          hold(intent);
+        }
+        return intent !== undefined;
+      }
+      isOpen = true;
       const isOld = first !== undefined;
       first ??= intent ?? {};
       hold(isOld && !heedsOldIntents() ? {} : first);
       if (isOld && intent) {
         hold(intent);
       }
+      return false;
     },
-    receive: hold,
+    close(): void {
+      isOpen = false;
+    },
     /** Out of the list of recent apps. */
     remove(): void {
+      isOpen = false;
       first = undefined;
     },
   };

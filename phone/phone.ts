@@ -18,7 +18,6 @@ export function createPhone(server: { port: number }) {
   const device = createDevice(server);
   const activity = createMainActivity(device);
   let app: App | undefined;
-  let hasWindow = false;
 
   const views = (): View[] => app?.screen.inSight() ?? [];
 
@@ -53,11 +52,7 @@ export function createPhone(server: { port: number }) {
   /** By its icon, or by another app that wants something of it. */
   function open(intent?: Intent) {
     device.isInFront = true;
-    if (!hasWindow) {
-      activity.create(intent);
-      hasWindow = true;
-    } else if (intent) {
-      activity.receive(intent);
+    if (activity.open(intent)) {
       app?.tell("url", { url: device.launchUrl });
     }
     app ??= startApp(device);
@@ -102,7 +97,7 @@ export function createPhone(server: { port: number }) {
     stop() {
       app?.end();
       app = undefined;
-      hasWindow = false;
+      activity.close();
       device.shared.splice(0);
       device.tray.response = undefined;
     },
@@ -111,21 +106,21 @@ export function createPhone(server: { port: number }) {
       app?.end();
       await rm(device.root, { recursive: true, maxRetries: 5 });
     },
-    /** Another app opens this one by a link. */
     /** With the camera that the app has opened. */
     async takePicture(content: string) {
       const { path = "", tell } = device.camera ?? {};
       await writeFile(path, content);
       tell?.();
     },
+    /** Another app opens this one by a link. */
     openLink: (link: string) => open({ link }),
     goBack: () => app?.screen.closeDialog() || app?.tell("hardwareBackPress", null),
     /** What the person chooses when the app asks for a file. */
     pick(name: string, mimeType: string, content: string) {
       device.picked.push({ uri: copyToCache(randomUUID(), content), name, mimeType, size: content.length });
     },
+    /** Another app opens this one with a text, or with a file, which may come with a text. */
     shareText: (value: string) => open({ shared: [{ value, shareType: "text", mimeType: "text/plain" }] }),
-    /** The text may come with the file. */
     shareFile(name: string, type: string, content: string, text?: string) {
       // Java's way to write such an address.
       const contentUri = copyToCache(name, content).replace("file://", "file:");
@@ -140,7 +135,6 @@ export function createPhone(server: { port: number }) {
       leave();
       activity.remove();
       app?.closeWindow();
-      hasWindow = false;
     },
     /** As a push service sends it. The system shows it, or tells the app if that is in front. */
     receivePush(data: Record<string, string>) {
