@@ -2,7 +2,7 @@ import { cpSync, mkdtempSync, readdirSync, readFileSync, renameSync, rmSync, wri
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "@playwright/test";
-import { test as base, button, composer, expect, keptFiles, post, signIn } from "./fixtures";
+import { test as base, button, composer, expect, keptFiles, post, readStorage, signIn } from "./fixtures";
 
 const PAGE = "index.html";
 const SCRIPTS = "_expo/static/js/web";
@@ -148,4 +148,50 @@ test("where nothing is kept, a page whose scripts are gone starts anew, and lose
   site.upload(SCRIPTS);
   await expect(composer(page)).toHaveValue("A draft");
   await openPicture(page);
+});
+
+test("what the last build has saved in a shape of its own is not taken for the next one's", async ({
+  page,
+  server,
+  site,
+}) => {
+  const address = server.url.replace("127.0.0.1", "chat.test");
+  await signIn(page, "maralindqvist", `${address}/tidewatch/channels/harbour-log`);
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  const hasSavedTime = async () => /time[\\":]+[\d.]+[,\\"]+connectedAt/.test(await readStorage(page));
+  await expect.poll(hasSavedTime).toBe(true);
+  await page.goto(`${address}/favicon.png`);
+  const changed = await page.evaluate(async () => {
+    const ask = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve) => {
+        request.onsuccess = () => resolve(request.result);
+      });
+    const database = await ask(indexedDB.open("velmora"));
+    const saved = database.transaction("changes", "readwrite").objectStore("changes");
+    let count = 0;
+    for (const key of await ask(saved.getAllKeys())) {
+      const entry = await ask(saved.get(key));
+      // Only the moment of the last load, as a number.
+      const text = entry.text.replace(
+        /\{"time":([\d.]+),"connectedAt":\d+\}/g,
+        (_whole: string, time: string) => {
+          count += 1;
+          return time;
+        },
+      );
+      await ask(saved.put({ ...entry, text }, key));
+    }
+    database.close();
+    return count;
+  });
+  expect(changed).toBeGreaterThan(0);
+
+  site.upload(PAGE);
+  site.upload(SCRIPTS);
+  const asking = page.waitForRequest(/\/channels\/\w+\/posts\b/);
+  await page.goto(address);
+  // All that is new, and not what has come since a moment that it can't read.
+  expect((await asking).url()).toContain("?page=0");
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
+  expect(await isNew(page)).toBe(true);
 });

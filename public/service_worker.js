@@ -180,8 +180,12 @@ async function keepFiles(cacheName, text, languages, known) {
   await Promise.all((text.match(FILE) ?? []).map(keep));
 }
 
+const RELOAD_MS = 2000;
+
 /** Those that no page runs. One that is still starting has not told yet what it needs. */
 async function forgetOldBuilds(newest) {
+  // A page that has just been reloaded counts twice for a moment.
+  await new Promise((resolve) => setTimeout(resolve, RELOAD_MS));
   const pages = await self.clients.matchAll({ type: "window", includeUncontrolled: true });
   const { held } = await navigator.locks.query();
   const running = held.map(({ name }) => name).filter((name) => name.startsWith(BUILD_CACHE));

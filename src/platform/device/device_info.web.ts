@@ -1,5 +1,6 @@
 import app from "../../../app.json";
 import { getWindowSize } from "../views/window_size.web";
+import { ownScript } from "./build.web";
 import { type DeviceInfo, NARROWEST_TABLET } from "./types/device_info";
 
 const SMALLEST_TABLET_SIDE = 600;
@@ -12,9 +13,12 @@ function isHandset(): boolean {
   );
 }
 
+/** A hash in the name of the script, so that what one build has saved is not taken for another's. */
+const [, buildHash] = /([0-9a-f]{8})\.js$/.exec(ownScript ?? "") ?? [];
+
 export const deviceInfo: DeviceInfo = {
   appVersion: app.expo.version,
-  buildNumber: String(app.expo.android.versionCode),
+  buildNumber: buildHash ?? String(app.expo.android.versionCode),
   bundleId: app.expo.android.package,
   // The browser names itself. Set by the app, the header would need the consent of a server elsewhere.
   userAgent: "",
