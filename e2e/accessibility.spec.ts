@@ -178,11 +178,29 @@ test("what others write is read out, also by a device whose clock is fast", asyn
   await expect(page.getByRole("status").getByText("Tomas Okafor: Eight, please")).toBeAttached();
 });
 
+/** The key that leads nearer to an element: in its list an arrow, or else one that goes from stop to stop. */
+function findKey(element: Element, onwards: string): string | undefined {
+  const { activeElement } = document;
+  if (!activeElement || activeElement === element) {
+    return undefined;
+  }
+  if (element.closest("[data-rows]")?.contains(activeElement) !== true) {
+    return onwards;
+  }
+  const from = activeElement.getBoundingClientRect();
+  const { top, bottom } = element.getBoundingClientRect();
+  const isInRow = top < from.bottom && bottom > from.top;
+  return isInRow ? "ArrowRight" : top < from.top ? "ArrowUp" : "ArrowDown";
+}
+
 /** Goes on until this has the focus, as somebody does who sees where it is. */
-async function moveTo(page: Page, target: Locator, key = "Tab"): Promise<void> {
-  const hasFocus = () => target.evaluate((element) => element === document.activeElement);
-  for (let presses = 0; !(await hasFocus()); presses += 1) {
-    expect(presses, `Presses of ${key} on the way to ${target}`).toBeLessThan(50);
+async function moveTo(page: Page, target: Locator, onwards = "Tab"): Promise<void> {
+  for (let presses = 0; ; presses += 1) {
+    const key = await target.evaluate(findKey, onwards);
+    if (!key) {
+      return;
+    }
+    expect(presses, `Keys on the way to ${target}`).toBeLessThan(20);
     await page.keyboard.press(key);
   }
 }
@@ -229,7 +247,7 @@ test.describe("with a keyboard", () => {
     await keyboard.press("Escape");
     await expect(posts.last()).toBeFocused();
 
-    await moveTo(page, posts.filter({ hasText: "Six eggs" }), "Shift+Tab");
+    await moveTo(page, posts.filter({ hasText: "Six eggs" }));
     await keyboard.press("Shift+F10");
     await press(page.getByRole("menuitem", { name: "Delete" }));
     await press(page.getByRole("alertdialog").getByRole("button", { name: "Delete" }));

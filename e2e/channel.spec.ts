@@ -365,6 +365,16 @@ test("keys lead a page up and to the first message, and both a key and what is w
   await list.press("End");
   await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
   await expect.poll(fromEnd).toBe(0);
+
+  // Also from a message that is too far away by then to be drawn.
+  await posts(page).last().focus();
+  await page.keyboard.press("Home");
+  await expect(title(page, "Beginning of Engineering")).toBeInViewport();
+  await page.keyboard.press("End");
+  await expect.poll(fromEnd).toBe(0);
+  await page.keyboard.press("ArrowUp");
+  await expect(posts(page).last()).toBeFocused();
+
   await list.press("Home");
   await expect(title(page, "Beginning of Engineering")).toBeInViewport();
   await page.getByRole("textbox", { name: /^Write to/ }).fill("From far above");

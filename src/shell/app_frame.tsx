@@ -13,6 +13,7 @@ import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
 import { clipStyle } from "@/platform/views/clip_style";
 import { guardDoubleTaps, touchProps } from "@/platform/views/double_tap";
+import { leadThroughRows } from "@/platform/views/row_keys";
 import { pressBySpaceKey } from "@/platform/views/space_key";
 import { shownLocale } from "@/shell/app_language";
 import { isAppLocked } from "@/shell/device_gate";
@@ -68,6 +69,7 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   const isLocked = useLiveValue(isAppLocked);
   useEffect(guardDoubleTaps, []);
   useEffect(pressBySpaceKey, []);
+  useEffect(leadThroughRows, []);
   return (
     <Provider store={store}>
       <SafeAreaProvider {...touchProps} initialMetrics={initialWindowMetrics ?? noInsets}>

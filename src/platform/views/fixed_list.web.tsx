@@ -47,6 +47,7 @@ export function FixedList<Row extends FixedListRow>({
   return (
     <div
       ref={scroller}
+      data-rows
       style={styles.scroller}
       onTouchMove={dismissesKeyboard ? dismissKeyboard : undefined}
       onScroll={({ currentTarget: { scrollTop, clientHeight } }) => {

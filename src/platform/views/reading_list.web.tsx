@@ -95,6 +95,14 @@ export function ReadingList<Row extends ListRow>({
     return () => observer.disconnect();
   }, []);
 
+  /** What has the focus in the list. The keys go on from the list once that is no longer drawn. */
+  const focused = useRef<Element>(undefined);
+  useLayoutEffect(() => {
+    if (focused.current?.isConnected === false) {
+      scroller.current?.focus({ preventScroll: true });
+    }
+  }, [span]);
+
   const drawMore = useEffectEvent(() => {
     const layout = measure();
     if (layout) {
@@ -143,12 +151,19 @@ export function ReadingList<Row extends ListRow>({
   return (
     <div
       ref={scroller}
+      data-rows
       role="log"
       aria-live="off"
       aria-label={label}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys that scroll need a place
       tabIndex={0}
       style={styles.scroller}
+      onFocus={({ target }) => {
+        focused.current = target;
+      }}
+      onBlur={() => {
+        focused.current = undefined;
+      }}
       onKeyDown={(press) => {
         const layout = measure();
         if (press.key === "End") {

@@ -24,7 +24,7 @@ function findFocused(layer: HTMLElement): HTMLElement[] {
   if (!(activeElement instanceof HTMLElement) || !layer.contains(activeElement)) {
     return [];
   }
-  const around = activeElement.parentElement?.closest<HTMLElement>("[tabindex='0']");
+  const around = activeElement.parentElement?.closest<HTMLElement>("[tabindex]");
   return around ? [activeElement, around] : [activeElement];
 }
 

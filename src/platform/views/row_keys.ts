@@ -1,0 +1,2 @@
+/** Keyboards are a matter of the system here. */
+export const leadThroughRows = (): void => undefined;
