@@ -32,6 +32,7 @@ const state = seedState({
       buildUser({ id: "ann", first_name: "Ann", last_name: "Lee" }),
       buildUser({ id: "bob" }),
       buildUser({ id: "guest" }),
+      buildUser({ id: "pilot" }),
       buildUser({ id: "zoe", email: "Sailor@example.com" }),
     ),
     profilesInChannel: { crew: new Set(["me", "zoe"]), "starred crew": new Set(["me", "ann"]) },
@@ -50,6 +51,7 @@ const state = seedState({
       "group_channel_show--crew": "true",
       "favorite_channel--starred crew": "true",
       "outside_channel_show--guest": "true",
+      "outside_channel_show--pilot": "false",
     }),
   },
 });
@@ -67,7 +69,7 @@ test("all that the user can jump to is listed until something is searched", () =
   const all = {
     unreads: ["news"],
     dms: ["ann", "starred crew", "crew"],
-    oms: ["guest"],
+    oms: ["guest", "pilot"],
     channels: ["town"],
     members: ["bob", "zoe"],
     nonmembers: ["open", "far"],
@@ -82,6 +84,7 @@ test.each([
   ["ann le", { dms: ["ann", "starred crew"] }],
   ["sailor@", { dms: ["crew"], members: ["zoe"] }],
   ["bob", { members: ["bob"] }],
+  ["pilot", { oms: ["pilot"] }],
   ["nothing like it", {}],
 ])("a search for %j finds %j", (term, expected) => {
   expect(search(term)).toEqual(expected);

@@ -83,18 +83,26 @@ function listPeopleOf(
   });
 }
 
+const getTeammateId = (channel: ListedChannel) => channel.teammate_id;
+
 function listMembers(candidates: Candidates): SearchEntry[] {
   const { people, outsideIds, currentUserId, channels } = candidates;
   const { directAndGroupChannels, favoriteChannels, unreadChannels } = channels;
   const conversations = [directAndGroupChannels, favoriteChannels, unreadChannels]
     .flat()
     .filter(isDirectChannel);
-  const listed = new Set([
-    currentUserId,
-    ...outsideIds,
-    ...conversations.map((channel) => channel.teammate_id),
-  ]);
+  const listed = new Set([currentUserId, ...outsideIds, ...conversations.map(getTeammateId)]);
   return people.filter(({ id }) => !listed.has(id)).map((user) => toPerson(user, General.DM_CHANNEL));
+}
+
+/** With whom the user has closed an outside conversation. */
+function listClosedOutside({ outsidePreferences, profiles, channels }: Candidates): SearchEntry[] {
+  const { favoriteChannels, unreadChannels, outsideChannels } = channels;
+  const listed = new Set([favoriteChannels, unreadChannels, outsideChannels].flat().map(getTeammateId));
+  return outsidePreferences.flatMap(({ name, value }) => {
+    const user = profiles[name];
+    return user && value === "false" && !listed.has(name) ? toPerson(user, General.OUTSIDE_CHANNEL) : [];
+  });
 }
 
 interface SectionKind {
@@ -130,6 +138,7 @@ const sectionKinds: Readonly<Record<string, SectionKind>> = {
         [
           ...favoriteChannels.filter(isOutsideChannel).map(toEntry),
           ...listPeopleOf(outsideChannels, General.OUTSIDE_CHANNEL, candidates),
+          ...listClosedOutside(candidates),
         ],
         candidates,
       );
@@ -205,6 +214,7 @@ const getCandidates = createStructuredSelector({
   profiles: getUsers,
   memberIds: getUserIdsInChannels,
   outsideIds: getOutsideIds,
+  outsidePreferences: getOutsideShowPreferences,
   currentUserId: getCurrentUserId,
   locale: getCurrentLocale,
 });
