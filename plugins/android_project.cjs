@@ -41,7 +41,9 @@ const withLinksToApps = (config) =>
 /** The app has no language that is written from right to left, and its drawers come from the left. */
 const withoutMirroring = (config) =>
   withAndroidManifest(config, (project) => {
-    Manifest.getMainApplicationOrThrow(project.modResults).$["android:supportsRtl"] = "false";
+    // Whatever the packages say.
+    const own = { "android:supportsRtl": "false", "tools:replace": "android:supportsRtl" };
+    Object.assign(Manifest.getMainApplicationOrThrow(project.modResults).$, own);
     return project;
   });
 
