@@ -29,8 +29,8 @@ export interface AppEvents {
   switch_to_default_channel: [teamId: string];
 
   goToThread: [post: PostRecord];
-  /** The user has sent something. */
-  "scroll-to-bottom": [];
+  /** Somebody wants to see the newest message of the channel or thread: they have written there, or come for it. */
+  "scroll-to-bottom": [placeId: string];
   /** Put a text into the open composer, at its cursor. */
   insert_to_draft: [text: string];
   insert_to_comment: [text: string];

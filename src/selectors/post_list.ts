@@ -17,7 +17,7 @@ import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
 import { getCurrentUser } from "@/selectors/common";
 import { createIdsSelector, memoizeResult } from "@/selectors/memoize";
-import { getAllPosts, makeGetPostsForIds, showsJoinLeave } from "@/selectors/posts";
+import { getAllPosts, getNewestPostOfOthers, makeGetPostsForIds, showsJoinLeave } from "@/selectors/posts";
 import { getTimeZoneOfTimes } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { findChanges } from "@/utils/large_record";
@@ -163,8 +163,13 @@ export function makePreparePostIdsForPostList() {
       (state: StoreState) => Boolean(state.entities.posts.selectedPostId),
       showsJoinLeave,
       getTimeZoneOfTimes,
-      (_state: StoreState, { lastViewedAt, indicateNewMessages }: PostListOptions) =>
-        indicateNewMessages && lastViewedAt !== 0 ? lastViewedAt : undefined,
+      (state: StoreState, { postIds, lastViewedAt, indicateNewMessages }: PostListOptions) => {
+        // Where nothing is new the time moves on with each message, which changes none of the rows.
+        const { create_at = 0 } = getNewestPostOfOthers(state, postIds) ?? {};
+        return indicateNewMessages && lastViewedAt !== 0 && create_at > lastViewedAt
+          ? lastViewedAt
+          : undefined;
+      },
     ],
     (currentUser, isInThread, showJoinLeave, zone, newSince): Look | undefined =>
       currentUser && { currentUser, isInThread, showJoinLeave, zone, newSince },

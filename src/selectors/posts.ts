@@ -6,14 +6,16 @@ import {
   comparePosts,
   isPostCommentMention,
   isPostEphemeral,
+  isPostPendingOrFailed,
   isSystemMessage,
 } from "@/model/posts/post_utils";
 import type { MessageKind, OpenGraphRecord, PostRecord, PostsState } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
-import { getCurrentUser } from "@/selectors/common";
+import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import { createIdsSelector } from "@/selectors/memoize";
 import { get, getBool } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
+import { findKeys } from "@/utils/large_record";
 
 export const getAllPosts = (state: StoreState) => state.entities.posts.posts;
 
@@ -48,6 +50,37 @@ export function hasNewestPosts(state: StoreState, channelId: string): boolean {
   const blocks = state.entities.posts.postsInChannel[channelId];
   return blocks !== undefined && (blocks.length === 0 || blocks.some((block) => block.recent));
 }
+
+/** Of what others have written into the channel, the newest that is loaded. */
+export function getNewestPostOfOthers(
+  state: StoreState,
+  postIds: readonly string[] | undefined,
+): PostRecord | undefined {
+  const posts = getAllPosts(state);
+  const userId = getCurrentUserId(state);
+  return posts[postIds?.find((id) => posts[id] && posts[id].user_id !== userId) ?? ""];
+}
+
+/** What the user has written into a channel since it was opened or not sent yet, newest first. */
+export const getSentPostIds = createIdsSelector(
+  [
+    getAllPosts,
+    getCurrentUserId,
+    (_state: StoreState, channelId: string) => channelId,
+    (state: StoreState, channelId: string) => state.views.channel.lastChannelViewTime[channelId] ?? 0,
+  ],
+  (posts, userId, channelId, openedAt): readonly string[] =>
+    findKeys(
+      posts,
+      (post) =>
+        post.channel_id === channelId &&
+        post.user_id === userId &&
+        (isPostPendingOrFailed(post) || (Boolean(post.pending_post_id) && post.create_at > openedAt)),
+    )
+      .flatMap((id) => posts[id] ?? [])
+      .sort(comparePosts)
+      .map(({ id }) => id),
+);
 
 export function isPostIdSending(state: StoreState, postId: string): boolean {
   return state.entities.posts.pendingPostIds.includes(postId);

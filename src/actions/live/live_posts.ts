@@ -7,6 +7,7 @@ import { addUpTeam, askAgainAfterLoads, getChannelAndMyMember } from "@/actions/
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { type AsyncOperation, logError } from "@/actions/conventions";
 import { insist } from "@/actions/live/insist";
+import { isWatched } from "@/actions/live/watched_messages";
 import { extendLastLoad } from "@/actions/posts/channel_posts";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
@@ -24,15 +25,29 @@ import {
   getCurrentUserId,
   getMyChannelMemberships,
 } from "@/selectors/common";
-import { getPost } from "@/selectors/posts";
+import { getNewestPostOfOthers, getPost, getPostIdsInChannel } from "@/selectors/posts";
+import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
-import type { Operation } from "@/state/types/actions";
+import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { parseJson } from "@/utils/parse_json";
+
+/** What comes before the user's eyes is not new, unless they have yet to read what came before it. */
+function markSeen(state: StoreState, post: PostRecord): ActionRecord[] {
+  const { channel_id: channelId } = post;
+  const lastViewedAt = state.views.channel.lastChannelViewTime[channelId] ?? 0;
+  const postIds = getPostIdsInChannel(state, channelId);
+  const newest = getNewestPostOfOthers(state, postIds);
+  const mayHaveNews = !postIds || (newest?.create_at ?? 0) > lastViewedAt;
+  return mayHaveNews || getAppState() !== "active" || !isWatched(channelId)
+    ? []
+    : [{ type: ViewActionTypes.SAW_POST_COME, data: post }];
+}
 
 /** Whoever has sent a post has stopped typing it. */
 const storeLivePost = (state: StoreState, post: PostRecord) =>
   batchActions([
+    ...markSeen(state, post),
     receivedNewPost(post),
     ...extendLastLoad(state, post),
     {

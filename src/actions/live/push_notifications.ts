@@ -4,6 +4,7 @@ import type { AsyncOperation } from "@/actions/conventions";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { getMyTeamMembers, getMyTeams } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
 import { getAllChannels, getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
 import type { Operation } from "@/state/types/actions";
@@ -35,6 +36,7 @@ export function loadFromPushNotification(
     const isElsewhere = teamId !== "" && !getTeamMemberships(getState())[teamId];
     if (!way.aborted && !isElsewhere) {
       dispatch(goToChannel({ id: channelId, team_id: teamId }, isOpenedOutside));
+      AppEventEmitter.emit("scroll-to-bottom", channelId);
     }
   };
 }

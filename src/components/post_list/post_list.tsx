@@ -1,4 +1,15 @@
-import { type ReactNode, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import {
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
+import { watchMessages } from "@/actions/live/watched_messages";
+import { isOnTop } from "@/components/navigator/navigator";
+import { useScreen } from "@/components/navigator/use_screen";
 import { PostListEntry } from "@/components/post_list/post_list_entry";
 import { getPostListRows, type PostListRow } from "@/components/post_list/post_list_rows";
 import { useLoadAhead } from "@/components/post_list/use_load_ahead";
@@ -17,13 +28,18 @@ interface PostListProps extends Omit<SurroundingsProps, "children">, Omit<RowLis
   list: PostListKind;
   /** Newest first. */
   postIds: readonly string[];
-  channelId?: string;
   indicateNewMessages?: boolean;
   lastViewedAt?: number;
 }
 
 interface RowListProps {
   rows: readonly PostListRow[];
+  /** The channel or thread, where people write to it below the list. */
+  placeId?: string;
+  /** Opens at the newest post, and stays there when new ones are found above. */
+  opensAtEnd?: boolean;
+  /** What is laid over the upper edge, in pixels. */
+  covered?: number;
   /** Where the list opens; otherwise at the first new message, if there is one. */
   highlightPostId?: string;
   /** Asks for older posts; absent when there are none. */
@@ -38,9 +54,11 @@ interface RowListProps {
 /** Posts from the oldest to the newest, with a line for each day and one above the first new message. */
 export function PostList({
   postIds,
-  channelId,
   indicateNewMessages = false,
   lastViewedAt = 0,
+  placeId,
+  opensAtEnd,
+  covered,
   onLoadMoreUp,
   beginning,
   onRefresh,
@@ -53,8 +71,11 @@ export function PostList({
   return (
     <Surroundings onPermalinkPress={openPermalink} {...around}>
       <RowList
-        key={`${channelId}-${entries.length > 0}`}
+        key={`${placeId}-${entries.length > 0}`}
         rows={getPostListRows(entries, onLoadMoreUp !== undefined)}
+        placeId={placeId}
+        opensAtEnd={opensAtEnd}
+        covered={covered}
         highlightPostId={around.highlightPostId}
         onLoadMoreUp={onLoadMoreUp}
         beginning={beginning}
@@ -72,6 +93,9 @@ const isLine = ({ id }: PostListRow): boolean => isDateLine(id) || isStartOfNewM
 
 function RowList({
   rows,
+  placeId,
+  opensAtEnd = false,
+  covered,
   highlightPostId,
   onLoadMoreUp,
   beginning,
@@ -80,12 +104,18 @@ function RowList({
 }: RowListProps) {
   const { formatMessage } = useFormatter();
   const list = useRef<ReadingListRef>(null);
-  /** Whether the reader has scrolled, and so chosen a place of their own. */
-  const hasMoved = useRef(false);
+  /** Whether the reader has chosen a place of their own. */
+  const hasMoved = useRef(opensAtEnd);
   const follow = useLoadAhead(list, rows, onLoadMoreUp);
   const openingRow = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
   useLateOpening(list, hasMoved, rows, openingRow);
-  useAppEvent("scroll-to-bottom", () => setTimeout(() => list.current?.goToEnd(), SENDING_MS));
+  useAppEvent("scroll-to-bottom", (wantedId) => {
+    if (wantedId === placeId) {
+      hasMoved.current = true;
+      setTimeout(() => list.current?.goToEnd(), SENDING_MS);
+    }
+  });
+  useWatch(list, placeId);
 
   const content = (
     <ReadingList
@@ -94,7 +124,8 @@ function RowList({
       rows={rows}
       renderRow={renderRow}
       isLine={isLine}
-      openingRow={openingRow > 0 ? openingRow : undefined}
+      openingRow={openingRow > 0 && !opensAtEnd ? openingRow : undefined}
+      covered={covered}
       beginning={beginning}
       onScroll={(isBack) => {
         hasMoved.current = true;
@@ -114,6 +145,21 @@ function RowList({
   ) : (
     content
   );
+}
+
+/** So near to the end the newest message is in sight. */
+const END_REACH = 60;
+
+/** Nobody needs to be told of what comes before their eyes. */
+function useWatch(list: RefObject<ReadingListRef | null>, placeId: string | undefined): void {
+  const { componentId } = useScreen();
+  const isWatching = useEffectEvent(
+    (channelId: string) =>
+      channelId === placeId &&
+      isOnTop(componentId) &&
+      (list.current?.getPlace()?.fromEnd ?? END_REACH) < END_REACH,
+  );
+  useEffect(() => watchMessages(isWatching), []);
 }
 
 /** Gives a sent message time to take its place. */

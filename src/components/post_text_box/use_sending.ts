@@ -129,7 +129,7 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
       sendPost(message);
     }
     clearText();
-    AppEventEmitter.emit("scroll-to-bottom");
+    AppEventEmitter.emit("scroll-to-bottom", rootId || channelId);
   };
 
   const send = () => {

@@ -18,6 +18,7 @@ export function ReadingList<Row extends ListRow>({
   renderRow,
   isLine,
   openingRow,
+  covered = 0,
   beginning,
   onScroll,
 }: ReadingListProps<Row>) {
@@ -32,7 +33,12 @@ export function ReadingList<Row extends ListRow>({
   const aim = useRef(openingRow);
   const goToAim = () => {
     if (aim.current !== undefined) {
-      void list.current?.scrollToIndex({ index: aim.current, viewPosition: 0, animated: false });
+      void list.current?.scrollToIndex({
+        index: aim.current,
+        viewPosition: 0,
+        viewOffset: covered,
+        animated: false,
+      });
     }
   };
   /** The beginning of a short list comes after its rows, and would push the newest ones out of sight. */
@@ -97,7 +103,9 @@ export function ReadingList<Row extends ListRow>({
       maintainScrollAtEnd={{ on: { dataAppend: true, itemLayout: true, layout: true } }}
       maintainVisibleContentPosition={{ data: true, shouldRestorePosition: (row) => !isLine(row) }}
       initialScrollAtEnd={openingRow === undefined}
-      initialScrollIndex={openingRow === undefined ? undefined : { index: openingRow, viewPosition: 0 }}
+      initialScrollIndex={
+        openingRow === undefined ? undefined : { index: openingRow, viewPosition: 0, viewOffset: covered }
+      }
       onReady={goToAim}
       onScroll={({ nativeEvent: { contentOffset, contentSize } }) => {
         // Measured from the end, rows that come in above the reader are no movement.
@@ -109,7 +117,7 @@ export function ReadingList<Row extends ListRow>({
         }
       }}
       style={{ flex: 1 }}
-      contentContainerStyle={{ minHeight: "100%", paddingBottom: 8 }}
+      contentContainerStyle={{ minHeight: "100%", paddingTop: covered, paddingBottom: 8 }}
       {...scrollProps}
     />
   );

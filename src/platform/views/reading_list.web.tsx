@@ -42,6 +42,7 @@ export function ReadingList<Row extends ListRow>({
   renderRow,
   isLine,
   openingRow,
+  covered = 0,
   beginning,
   onScroll,
 }: ReadingListProps<Row>) {
@@ -64,7 +65,7 @@ export function ReadingList<Row extends ListRow>({
     } = scroller.current ?? {};
     const [, ...drawn] = content.current?.children ?? [];
     const tops = drawn.map((row) => (row instanceof HTMLElement ? row.offsetTop : 0));
-    return height > 0 ? { tops, length, scrolled, height } : undefined;
+    return height > 0 ? { tops, length, scrolled, height, covered } : undefined;
   };
 
   /** Runs when something has come in or has another height, before that is seen. */
@@ -157,7 +158,8 @@ export function ReadingList<Row extends ListRow>({
       aria-label={label}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys that scroll need a place
       tabIndex={0}
-      style={styles.scroller}
+      // What gets the focus stays clear of the edge.
+      style={{ ...styles.scroller, scrollPaddingTop: covered }}
       onFocus={({ target }) => {
         focused.current = target;
       }}
@@ -195,7 +197,7 @@ export function ReadingList<Row extends ListRow>({
         onScroll(way < 0);
       }}
     >
-      <div ref={content} style={styles.content}>
+      <div ref={content} style={{ ...styles.content, paddingTop: covered }}>
         <div style={styles.beginning}>{span.first === 0 && beginning}</div>
         {rows.slice(span.first, span.end).map((row) => (
           <DrawnRow key={row.id} row={row} renderRow={renderRow} draw={() => renderRow(row)} />
@@ -212,8 +214,6 @@ const styles = {
     flex: 1,
     minHeight: 0,
     overflowY: "auto",
-    // A banner can lie over the upper edge. What gets the focus stays clear of it.
-    scrollPaddingTop: 40,
     // Browsers hold no place at the very top, and not all of them elsewhere, so the list does it itself.
     overflowAnchor: "none",
     touchAction: "pan-y pinch-zoom",

@@ -37,7 +37,7 @@ function openList(rows: readonly TestRow[], openingRow = rows.length) {
       return next - height;
     });
     scrolled = Math.min(Math.max(scrolled, 0), length - HEIGHT);
-    return { tops, length, scrolled, height: HEIGHT };
+    return { tops, length, scrolled, height: HEIGHT, covered: 0 };
   };
   const settle = () => {
     const aim = findScroll(place, span, measure());

@@ -29,6 +29,8 @@ export interface Layout {
   scrolled: number;
   /** How high it is. */
   height: number;
+  /** How much of it, from its upper edge on, something else lies on. */
+  covered: number;
 }
 
 export const START = Symbol("start of the list");
@@ -138,7 +140,10 @@ export function findScroll<Row extends ListRow>(place: Place, span: Span<Row>, l
   if (top === undefined) {
     return layout.scrolled;
   }
-  return place.top === undefined ? top : place.scrolled + findWay(place, layout) + top - place.top;
+  if (place.top === undefined) {
+    return typeof place.held === "string" ? top - layout.covered : top;
+  }
+  return place.scrolled + findWay(place, layout) + top - place.top;
 }
 
 export const isDrawn = <Row>({ rows, first, end }: Span<Row>, layout: Layout, scrolled: number): boolean =>

@@ -10,25 +10,27 @@ import { getConfig } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
-const HEIGHT = 38;
+export const BANNER_HEIGHT = 38;
 const SLIDE_MS = 350;
 
 function selectBanner(state: StoreState) {
   const { EnableBanner, BannerText = "", BannerColor, BannerTextColor } = getConfig(state);
+  const isEnabled = EnableBanner === "true";
   return {
-    isEnabled: EnableBanner === "true",
-    isDismissed: BannerText === state.views.announcement,
+    isEnabled,
+    isOpen: isEnabled && BannerText !== "" && BannerText !== state.views.announcement,
     text: BannerText,
     backgroundColor: BannerColor,
     color: BannerTextColor || "#000",
   };
 }
 
+export const isAnnouncing = (state: StoreState): boolean => selectBanner(state).isOpen;
+
 /** What the server's administrator has to say to everybody, in a line over the upper edge of the posts. */
 export function AnnouncementBanner() {
   const { push } = useScreen();
-  const { isEnabled, isDismissed, text, backgroundColor, color } = useSelector(selectBanner, shallowEqual);
-  const isOpen = isEnabled && !isDismissed && text !== "";
+  const { isEnabled, isOpen, text, backgroundColor, color } = useSelector(selectBanner, shallowEqual);
   const [isShown, forget] = useLastDefined(isOpen || undefined);
   const openWhole = useTapGuard(() =>
     push({
@@ -42,8 +44,8 @@ export function AnnouncementBanner() {
   return (
     <View style={styles.frame} pointerEvents="box-none">
       <MotionView
-        from={{ translateY: -HEIGHT }}
-        pose={{ translateY: isOpen ? 0 : -HEIGHT }}
+        from={{ translateY: -BANNER_HEIGHT }}
+        pose={{ translateY: isOpen ? 0 : -BANNER_HEIGHT }}
         duration={SLIDE_MS}
         onRest={forget}
       >
@@ -63,8 +65,8 @@ export function AnnouncementBanner() {
 }
 
 const styles = StyleSheet.create({
-  frame: { position: "absolute", top: 0, left: 0, right: 0, height: HEIGHT, overflow: "hidden" },
-  bar: { height: HEIGHT, flexDirection: "row", alignItems: "center", gap: 5, paddingHorizontal: 10 },
+  frame: { position: "absolute", top: 0, left: 0, right: 0, height: BANNER_HEIGHT, overflow: "hidden" },
+  bar: { height: BANNER_HEIGHT, flexDirection: "row", alignItems: "center", gap: 5, paddingHorizontal: 10 },
   pressed: { opacity: 0.8 },
   text: { flex: 1, fontSize: 14 },
 });

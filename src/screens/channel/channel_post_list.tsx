@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from "react";
-import { View } from "react-native";
+import { type ReactElement, useEffect, useRef, useState } from "react";
+import { useWindowDimensions, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import {
   increasePostVisibility,
@@ -15,12 +15,12 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { ViewTypes } from "@/model/constants/view";
 import { isStoredByServer } from "@/model/posts/post_utils";
-import { AnnouncementBanner } from "@/screens/channel/announcement_banner";
+import { AnnouncementBanner, BANNER_HEIGHT, isAnnouncing } from "@/screens/channel/announcement_banner";
 import { ChannelIntro } from "@/screens/channel/channel_intro";
 import { LoadMorePosts } from "@/screens/channel/load_more_posts";
-import { RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
+import { hasRefreshFailed, RetryBarIndicator } from "@/screens/channel/retry_bar_indicator";
 import { getCurrentChannelId } from "@/selectors/common";
-import { getPost, getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
+import { getPost, getPostIdsInChannel, getSentPostIds, hasNewestPosts } from "@/selectors/posts";
 import type { StoreState } from "@/state/types/store";
 import type { LastLoad } from "@/state/types/views";
 
@@ -52,6 +52,17 @@ const holdsStoredPost = (state: StoreState, channelId: string): boolean =>
     return post !== undefined && isStoredByServer(post);
   });
 
+/** Above what the user has written meanwhile. */
+const RETRY_HEIGHT = 240;
+
+/** Stands for posts that could not be loaded, or are on their way. */
+function getPlaceholder(isLoaded: boolean, hasFailed: boolean, retry: () => void): ReactElement | undefined {
+  if (hasFailed) {
+    return <PostListRetry retry={retry} />;
+  }
+  return isLoaded ? undefined : <ChannelLoadingPlaceholder />;
+}
+
 function ChannelPosts({ channelId }: { channelId: string }) {
   const dispatch = useDispatch();
   const openThread = useThread();
@@ -67,6 +78,7 @@ function ChannelPosts({ channelId }: { channelId: string }) {
   const hasFailed = useSelector((state) => state.views.channel.retryFailed);
   const lastLoad = useSelector((state) => state.views.channel.lastGetPosts[channelId]);
   const refreshing = useSelector((state) => state.views.channel.refreshing);
+  const isCovered = useSelector((state) => isAnnouncing(state) || hasRefreshFailed(state));
   useAppEvent("goToThread", openThread);
 
   /** Set when older posts have failed to load. Then only a tap asks again, until the channel itself is loaded. */
@@ -81,31 +93,46 @@ function ChannelPosts({ channelId }: { channelId: string }) {
     }
   };
 
-  if (visiblePostIds.length === 0 && hasFailed) {
-    return <PostListRetry retry={() => void dispatch(loadPostsIfNecessaryWithRetry(channelId))} />;
+  /** Whoever writes before the list is there sees its end, and not where they had stopped reading. */
+  const { height: windowHeight } = useWindowDimensions();
+  const [hasWritten, setHasWritten] = useState(false);
+  useAppEvent("scroll-to-bottom", (placeId) => {
+    if (!isLoaded && placeId === channelId) {
+      setHasWritten(true);
+    }
+  });
+  const sentPostIds = useSelector((state) => (isLoaded ? NO_IDS : getSentPostIds(state, channelId)));
+  const placeholder = getPlaceholder(isLoaded, visiblePostIds.length === 0 && hasFailed, () => {
+    void dispatch(loadPostsIfNecessaryWithRetry(channelId));
+  });
+  if (placeholder && sentPostIds.length === 0) {
+    return placeholder;
   }
-  if (!isLoaded) {
-    return <ChannelLoadingPlaceholder />;
-  }
+  const getBeginning = () => {
+    if (placeholder) {
+      return <View style={{ height: hasFailed ? RETRY_HEIGHT : windowHeight }}>{placeholder}</View>;
+    }
+    return hasOlderPosts ? (
+      <LoadMorePosts channelId={channelId} loadMore={loadMore} />
+    ) : (
+      <ChannelIntro channelId={channelId} />
+    );
+  };
   return (
     <>
       <PostList
         list="channel"
-        postIds={visiblePostIds}
-        channelId={channelId}
+        placeId={channelId}
+        postIds={isLoaded ? visiblePostIds : sentPostIds}
         indicateNewMessages
         lastViewedAt={lastViewedAt}
+        opensAtEnd={hasWritten}
+        covered={isCovered ? BANNER_HEIGHT : 0}
         onPostPress={openThread}
         onRefresh={() => void dispatch(refreshChannelWithRetry(channelId))}
         refreshing={refreshing}
-        onLoadMoreUp={hasOlderPosts ? loadAhead : undefined}
-        beginning={
-          hasOlderPosts ? (
-            <LoadMorePosts channelId={channelId} loadMore={loadMore} />
-          ) : (
-            <ChannelIntro channelId={channelId} />
-          )
-        }
+        onLoadMoreUp={hasOlderPosts && !placeholder ? loadAhead : undefined}
+        beginning={getBeginning()}
       />
       <SpokenPost newestPostId={visiblePostIds[0]} />
     </>

@@ -5,7 +5,6 @@ import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { SightView } from "@/platform/views/sight_view";
-import { RETRY_BAR_HEIGHT } from "@/screens/channel/retry_bar_indicator";
 
 interface LoadMorePostsProps {
   channelId: string;
@@ -17,7 +16,6 @@ export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
   const { formatMessage } = useFormatter();
   const { linkColor: color } = useTheme();
   const isLoading = useSelector((state) => Boolean(state.views.channel.loadingPosts[channelId]));
-  const hasFailed = useSelector((state) => state.views.channel.retryFailed);
   return (
     <Pressable
       accessibilityRole="button"
@@ -27,7 +25,7 @@ export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
       })}
       disabled={isLoading}
       onPress={loadMore}
-      style={[styles.row, hasFailed && styles.belowBar]}
+      style={styles.row}
     >
       {isLoading ? (
         <LocalizedText
@@ -46,8 +44,6 @@ export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
 
 const styles = StyleSheet.create({
   row: { height: 48, alignItems: "center", justifyContent: "center" },
-  /** The bar that tells of the failure lies over the upper edge. */
-  belowBar: { marginTop: RETRY_BAR_HEIGHT },
   spinner: { height: 20 },
   text: { fontSize: 14, fontWeight: "600" },
 });

@@ -5,14 +5,15 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useLastDefined } from "@/components/use_last_defined";
 import { RequestStatus } from "@/model/constants/request_status";
 import { MotionView } from "@/platform/views/motion_view";
+import { BANNER_HEIGHT } from "@/screens/channel/announcement_banner";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getConnection } from "@/selectors/device";
 import type { StoreState } from "@/state/types/store";
 
-export const RETRY_BAR_HEIGHT = 38;
+const RETRY_BAR_HEIGHT = BANNER_HEIGHT;
 
 /** Without a connection other parts of the screen say so. */
-const hasFailed = (state: StoreState): boolean =>
+export const hasRefreshFailed = (state: StoreState): boolean =>
   state.views.channel.retryFailed &&
   state.requests.general.websocket.status === RequestStatus.SUCCESS &&
   getConnection(state);
@@ -21,7 +22,7 @@ const hasFailed = (state: StoreState): boolean =>
 export function RetryBarIndicator() {
   const dispatch = useDispatch();
   const channelId = useSelector(getCurrentChannelId);
-  const failed = useSelector(hasFailed);
+  const failed = useSelector(hasRefreshFailed);
   const [isThere, forget] = useLastDefined(failed || undefined);
   return (
     <View style={styles.frame} pointerEvents="box-none" role="status">

@@ -28,7 +28,7 @@ export function ChannelPeek({ channelId }: ScreenProps["ChannelPeek"]) {
   return (
     <PostList
       list="channel"
-      channelId={channelId}
+      placeId={channelId}
       postIds={postIds}
       lastViewedAt={lastViewedAt}
       indicateNewMessages

@@ -16,6 +16,7 @@ import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { useVisit } from "@/components/use_visit";
 import { useFormatter } from "@/i18n/formatter_context";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { useNeighbours } from "@/screens/permalink/use_neighbours";
 import { getChannel } from "@/selectors/channels";
 import { getPost } from "@/selectors/posts";
@@ -37,10 +38,12 @@ export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
   );
   const isRefused = loadState === "refused" && isPermalink;
 
-  const goToChannel = () => {
+  const goToChannel = async () => {
     void closeScreensAbove();
-    if (channel) {
-      void visit({ find: enterChannelAnywhere(channel), displayName: channel.display_name });
+    const isThere =
+      channel && (await visit({ find: enterChannelAnywhere(channel), displayName: channel.display_name }));
+    if (isThere) {
+      AppEventEmitter.emit("scroll-to-bottom", channel.id);
     }
   };
   const content = () => {
@@ -89,7 +92,7 @@ export function Permalink({ postId, isPermalink }: ScreenProps["Permalink"]) {
       icon={channel?.delete_at ? { type: "fontawesome", name: "archive" } : undefined}
       place={place}
       onClose={() => setPlace("closed")}
-      onGone={() => (place === "passed" ? goToChannel() : void dismissModal())}
+      onGone={() => void (place === "passed" ? goToChannel() : dismissModal())}
     >
       {content()}
     </ScreenCard>

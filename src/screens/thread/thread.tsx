@@ -86,6 +86,7 @@ export function Thread({ channelId, rootId }: ScreenProps["Thread"]) {
           <PostList
             list="thread"
             postIds={postIds}
+            placeId={rootId}
             onPostPress={dismissKeyboard}
             beginning={isLoading ? <Loading size="small" /> : !hasRoot && <ThreadDeletedRootNotice />}
           />

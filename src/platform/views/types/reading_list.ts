@@ -33,6 +33,8 @@ export interface ReadingListProps<Row extends ListRow> {
   isLine: (row: Row) => boolean;
   /** The row that stands at the upper edge at first; without it the list opens at its end. */
   openingRow?: number;
+  /** How much of the upper edge something else lies on, in pixels. */
+  covered?: number;
   /** Stands above the first row. */
   beginning: ReactNode;
   /** The reader, and not the app, has moved the list: towards the first row, or away from it. */

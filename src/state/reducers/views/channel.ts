@@ -75,6 +75,7 @@ const lastChannelViewTime = createReducer<Record<string, number>>(
   {
     [ViewActionTypes.SELECT_CHANNEL_WITH_MEMBER]: (state, { data, member }) =>
       member ? withEntry(state, data, member.last_viewed_at) : state,
+    [ViewActionTypes.SAW_POST_COME]: (state, { data }) => withEntry(state, data.channel_id, data.create_at),
   },
 );
 
