@@ -281,7 +281,7 @@ test("a full storage makes room for one more document, and says when that is not
     const { put, delete: remove } = IDBObjectStore.prototype;
     let room = 0;
     IDBObjectStore.prototype.put = function (value, key) {
-      if (value instanceof Blob && value.type.startsWith("text/plain")) {
+      if (value.bytes && value.type.startsWith("text/plain")) {
         room -= 1;
         if (room < 0) {
           throw new DOMException("The disk is full.", "QuotaExceededError");
@@ -303,9 +303,25 @@ test("a full storage makes room for one more document, and says when that is not
   await expect(alert).toContainText("There is no room left for the file.");
   await alert.getByRole("button", { name: "OK" }).click();
 
-  const choosing = page.waitForEvent("filechooser");
-  await button(page, "Attach a file").click();
-  await page.getByRole("menuitem", { name: "Browse Files" }).click();
-  await (await choosing).setFiles({ name: "july.txt", mimeType: "text/plain", buffer: Buffer.from("low") });
-  await expect(page.getByRole("alertdialog", { name: "Attachment failure" })).toBeVisible();
+  const attach = async () => {
+    const choosing = page.waitForEvent("filechooser");
+    await button(page, "Attach a file").click();
+    await page.getByRole("menuitem", { name: "Browse Files" }).click();
+    await (await choosing).setFiles({
+      name: "july.txt",
+      mimeType: "text/plain",
+      buffer: Buffer.from("low"),
+    });
+  };
+  await attach();
+  await expect(alert).toContainText("Attachment failure");
+  await expect(alert).toContainText("There is no room left for the file.");
+  await alert.getByRole("button", { name: "OK" }).click();
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException("This can't be stored.", "DataCloneError");
+    };
+  });
+  await attach();
+  await expect(alert).toContainText("The file could not be added.");
 });

@@ -68,11 +68,11 @@ export function AttachmentButton({
       return;
     }
     const file = await source.pick(maxFileSize, browseFileTypes, purpose).catch(async (error: unknown) => {
-      // A device without a camera fails, too.
-      if (isStorageFull(error)) {
+      const isFull = isStorageFull(error);
+      if (isFull) {
         await deleteFileCache();
-        alertAboutFile(formatter, "noRoomToAttach");
       }
+      alertAboutFile(formatter, isFull ? "noRoomToAttach" : "attachingFailed");
       return undefined;
     });
     if (!file) {

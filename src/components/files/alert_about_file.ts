@@ -5,6 +5,8 @@ import type { MessageDescriptor, MessageValues } from "@/i18n/message";
 
 const FAILED = { id: "mobile.downloader.failed_title" };
 
+const NOT_ATTACHED = { id: "mobile.post_textbox.uploadFailedTitle" };
+
 const NO_ROOM = {
   id: "mobile.downloader.no_room",
   defaultMessage: "There is no room left for the file. Please free some space on your device and try again.",
@@ -17,7 +19,11 @@ const TEXTS = {
   ],
   downloadFailed: [FAILED, { id: "mobile.downloader.failed_description" }],
   noRoom: [FAILED, NO_ROOM],
-  noRoomToAttach: [{ id: "mobile.post_textbox.uploadFailedTitle" }, NO_ROOM],
+  noRoomToAttach: [NOT_ATTACHED, NO_ROOM],
+  attachingFailed: [
+    NOT_ATTACHED,
+    { id: "mobile.file_upload.failed", defaultMessage: "The file could not be added." },
+  ],
   noViewer: [
     { id: "mobile.document_preview.failed_title" },
     { id: "mobile.document_preview.failed_description" },

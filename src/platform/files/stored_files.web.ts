@@ -11,13 +11,21 @@ function release(path: string): void {
   shownUrls.delete(path);
 }
 
+/** Not as a `Blob`, which private windows of some browsers refuse to store. */
+interface StoredFile {
+  type: string;
+  bytes: ArrayBuffer;
+}
+
 export async function readFile(path: string): Promise<Blob | undefined> {
-  const value: unknown = await inTransaction("files", "readonly", (files) => settle(files.get(path)));
-  return value instanceof Blob ? value : undefined;
+  const { type, bytes }: Partial<StoredFile> =
+    (await inTransaction("files", "readonly", (files) => settle(files.get(path)))) ?? {};
+  return bytes && new Blob([bytes], { type });
 }
 
 export async function writeFile(path: string, content: Blob): Promise<void> {
-  await inTransaction("files", "readwrite", (files) => settle(files.put(content, path)));
+  const file: StoredFile = { type: content.type, bytes: await content.arrayBuffer() };
+  await inTransaction("files", "readwrite", (files) => settle(files.put(file, path)));
   release(path);
 }
 
