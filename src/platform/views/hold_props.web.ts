@@ -17,7 +17,8 @@ const allowSelection =
   ({ currentTarget }: GestureResponderEvent) => {
     const element: unknown = currentTarget;
     if (element instanceof HTMLElement) {
-      element.style.userSelect = userSelect;
+      // The name that all browsers know.
+      element.style.webkitUserSelect = userSelect;
     }
   };
 
