@@ -54,8 +54,13 @@ export function dismissKeyboard(): void {
 /** Brings the field in which the user writes back into sight, as far as it has left it. */
 export const scrollToWritingPlace = (): void => getWritingPlace()?.scrollIntoView({ block: "nearest" });
 
-/** Whether the user writes with a keyboard that is not on the screen; any other one must not jump up by itself. */
-export const hasOwnKeyboard = (): boolean => matchMedia("(pointer: fine)").matches;
+/**
+ * Whether the user writes with a keyboard that is not on the screen; any other one must not jump up by itself. A tablet
+ * has one together with a touch pad. Some phones take their pen for that.
+ */
+export const hasOwnKeyboard = (): boolean =>
+  !matchMedia("(pointer: coarse)").matches ||
+  (matchMedia("(any-pointer: fine) and (any-hover: hover)").matches && !getKeyboardFrame());
 
 /** Lets the user write in a field, as soon as nothing keeps it out of reach, such as a drawer that is closing. */
 export function focusOnceReachable(input: TextInput | null): () => void {
