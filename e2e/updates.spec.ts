@@ -195,3 +195,18 @@ test("what the last build has saved in a shape of its own is not taken for the n
   await expect(composer(page)).toHaveAttribute("placeholder", "Write to Harbour Log");
   expect(await isNew(page)).toBe(true);
 });
+
+test("a browser that can't read the script is told so after two more tries", async ({ page }) => {
+  await page.route(/index-\w+\.js/, (route) => route.fulfill({ body: "}", contentType: "text/javascript" }));
+  let starts = 0;
+  page.on("load", () => {
+    starts += 1;
+  });
+  await page.goto("/");
+  await expect(page.getByRole("alert")).toHaveText(/browser may be too old/);
+  expect(starts).toBe(3);
+  await page.unroute(/index-\w+\.js/);
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Sign in" })).toBeVisible();
+  await expect(page.getByRole("alert")).toBeHidden();
+});
