@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-
 import * as actions from "@/actions/people/account";
+import * as unused from "@/actions/unused/account";
 import type { UserTimezone } from "@/model/types/users";
 import { getCurrentUser } from "@/selectors/common";
 import { getUserTimezone } from "@/selectors/users";
@@ -120,7 +120,7 @@ test("the text of a new access token reaches only the caller", async () => {
   const token = { id: "t1", user_id: "me", is_active: true, token: "secret" };
   stubServer({ "POST /users/me/tokens": { body: token } });
   const store = createTestStore(seedState({ users: { currentUserId: "me" } }));
-  expect(await store.dispatch(actions.createUserAccessToken("me", "for scripts"))).toEqual({ data: token });
+  expect(await store.dispatch(unused.createUserAccessToken("me", "for scripts"))).toEqual({ data: token });
   expect(store.types()).toEqual(["RECEIVED_USER_ACCESS_TOKEN", "RECEIVED_MY_USER_ACCESS_TOKEN"]);
   expect(JSON.stringify(store.records)).not.toContain("secret");
 });
@@ -132,8 +132,8 @@ test.each([
   stubServer({ "PUT /users/ann/active": {} });
   const profiles = keyById(buildUser({ id: "ann", delete_at: 7 }));
   const store = createTestStore(seedState({ users: { profiles } }));
-  await store.dispatch(actions.updateUserActive("ann", active));
-  await store.dispatch(actions.updateUserActive("unknown", active));
+  await store.dispatch(unused.updateUserActive("ann", active));
+  await store.dispatch(unused.updateUserActive("unknown", active));
   const held = store.getState().entities.users.profiles;
   expect(held).toEqual({ ann: { ...profiles.ann, delete_at: deletedAt } });
   expect(held.ann?.delete_at).not.toBe(7);

@@ -9,26 +9,18 @@ import {
 import { loadRolesOf } from "@/actions/session/roles";
 import { uploadProfilePicture } from "@/client/transfers";
 import { Vadivi4 } from "@/client/vadivi4";
-import { General } from "@/model/constants/general";
 import { getNotificationProps } from "@/model/people/notify_props";
 import type { ReportedError } from "@/model/types/errors";
-import type { UserAccessTokenRecord, UserNotifyProps, UserRecord } from "@/model/types/users";
+import type { UserNotifyProps, UserRecord } from "@/model/types/users";
 import { askBeforeLeaving } from "@/platform/device/leave_guard";
 import type { PickedFile } from "@/platform/files/types/pickers";
 import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import { getUser, getUserTimezone } from "@/selectors/users";
-import { AdminTypes } from "@/state/action_types/admin";
 import { UserTypes } from "@/state/action_types/users";
 import { ViewActionTypes } from "@/state/action_types/views";
-import type { ActionRecord, GetState, Operation } from "@/state/types/actions";
+import type { ActionRecord, Operation } from "@/state/types/actions";
 
-type UserPatch = Partial<UserRecord>;
-
-export const createUser = (user: UserPatch, token?: string, inviteId?: string) =>
-  callServer({
-    call: () => Vadivi4.createUser(user, token, inviteId),
-    records: (created) => [{ type: UserTypes.RECEIVED_PROFILES, data: { [created.id]: created } }],
-  });
+export type UserPatch = Partial<UserRecord>;
 
 let lastChange: Promise<unknown> = Promise.resolve();
 
@@ -123,12 +115,6 @@ export function updateUser(
   };
 }
 
-export const patchUser = bindClientFunc({
-  clientFunc: Vadivi4.patchUser,
-  received: UserTypes.RECEIVED_PROFILE,
-  keepsSession: true,
-});
-
 interface ProfileChange {
   call: () => Promise<unknown>;
   /** What has changed in the person's profile, which the server doesn't send back. */
@@ -137,7 +123,7 @@ interface ProfileChange {
   isSilent?: boolean;
 }
 
-const changeProfile = (userId: string, { call, getPatch, ...conventions }: ProfileChange) =>
+export const changeProfile = (userId: string, { call, getPatch, ...conventions }: ProfileChange) =>
   callServer({
     ...conventions,
     call: () => confirm(call()),
@@ -146,42 +132,6 @@ const changeProfile = (userId: string, { call, getPatch, ...conventions }: Profi
       return user ? [{ type: UserTypes.RECEIVED_PROFILE, data: { ...user, ...getPatch() } }] : [];
     },
     keepsSession: true,
-  });
-
-export const updateUserRoles = (userId: string, roles: string) =>
-  changeProfile(userId, {
-    call: () => Vadivi4.updateUserRoles(userId, roles),
-    getPatch: () => ({ roles }),
-    isSilent: true,
-  });
-
-export const updateUserMfa = (userId: string, activate: boolean, code = "") =>
-  changeProfile(userId, {
-    call: () => Vadivi4.updateUserMfa(userId, activate, code),
-    getPatch: () => ({ mfa_active: activate }),
-  });
-
-const withNewPassword = () => ({ last_password_update_at: Date.now() });
-
-export const updateUserPassword = (userId: string, currentPassword: string, newPassword: string) =>
-  changeProfile(userId, {
-    call: () => Vadivi4.updateUserPassword(userId, currentPassword, newPassword),
-    getPatch: withNewPassword,
-  });
-
-export const updateUserProfilePassword = (userId: string, newPassword: string) =>
-  changeProfile(userId, {
-    call: () => Vadivi4.updateUserProfilePassword(userId, newPassword),
-    getPatch: withNewPassword,
-    family: "UPDATE_USER",
-    isSilent: true,
-  });
-
-export const updateUserActive = (userId: string, active: boolean) =>
-  changeProfile(userId, {
-    call: () => Vadivi4.updateUserActive(userId, active),
-    getPatch: () => ({ delete_at: active ? 0 : Date.now() }),
-    family: "UPDATE_USER",
   });
 
 export const uploadProfileImage = (userId: string, image: PickedFile) =>
@@ -210,108 +160,13 @@ export function setProfileImageUri(imageUri = ""): ActionRecord {
   return { type: ViewActionTypes.SET_PROFILE_IMAGE_URI, imageUri };
 }
 
-export const generateMfaSecret = bindClientFunc({ clientFunc: Vadivi4.generateMfaSecret });
-export const verifyUserEmail = bindClientFunc({ clientFunc: Vadivi4.verifyUserEmail });
-export const sendVerificationEmail = bindClientFunc({ clientFunc: Vadivi4.sendVerificationEmail });
-export const resetUserPassword = bindClientFunc({ clientFunc: Vadivi4.resetUserPassword });
 export const sendPasswordResetEmail = bindClientFunc({ clientFunc: Vadivi4.sendPasswordResetEmail });
-export const switchEmailToOAuth = bindClientFunc({ clientFunc: Vadivi4.switchEmailToOAuth });
-export const switchOAuthToEmail = bindClientFunc({ clientFunc: Vadivi4.switchOAuthToEmail });
-export const switchEmailToLdap = bindClientFunc({ clientFunc: Vadivi4.switchEmailToLdap });
-export const switchLdapToEmail = bindClientFunc({ clientFunc: Vadivi4.switchLdapToEmail });
-
 export const getSessions = bindClientFunc({
   clientFunc: Vadivi4.getSessions,
   received: UserTypes.RECEIVED_SESSIONS,
 });
 
-export const revokeSession = (userId: string, sessionId: string) =>
-  callServer({
-    call: () => confirm(Vadivi4.revokeSession(userId, sessionId)),
-    records: () => [{ type: UserTypes.RECEIVED_REVOKED_SESSION, sessionId }],
-  });
-
-export const revokeAllSessionsForUser = (userId: string) =>
-  callServer({
-    call: () => confirm(Vadivi4.revokeAllSessionsForUser(userId)),
-    records: (_done, getState) => {
-      const isCurrentUser = userId === getCurrentUserId(getState());
-      return [{ type: UserTypes.REVOKE_ALL_USER_SESSIONS_SUCCESS, data: { isCurrentUser } }];
-    },
-  });
-
-export const revokeSessionsForAllUsers = () =>
-  callServer({
-    call: () => confirm(Vadivi4.revokeSessionsForAllUsers()),
-    records: () => [{ type: UserTypes.REVOKE_SESSIONS_FOR_ALL_USERS_SUCCESS }],
-  });
-
-function receivedToken(token: UserAccessTokenRecord, getState: GetState): ActionRecord[] {
-  const isMine = token.user_id === getCurrentUserId(getState());
-  const records: ActionRecord[] = [{ type: AdminTypes.RECEIVED_USER_ACCESS_TOKEN, data: token }];
-  return isMine ? [...records, { type: UserTypes.RECEIVED_MY_USER_ACCESS_TOKEN, data: token }] : records;
-}
-
-/** Only the caller ever sees the text of the token. */
-export const createUserAccessToken = (userId: string, description: string) =>
-  callServer({
-    call: () => Vadivi4.createUserAccessToken(userId, description),
-    records: (created, getState) => receivedToken({ ...created, token: "" }, getState),
-  });
-
-export const getUserAccessToken = (tokenId: string) =>
-  callServer({ call: () => Vadivi4.getUserAccessToken(tokenId), records: receivedToken });
-
-export const getUserAccessTokens = bindClientFunc({
-  clientFunc: (page?: number, perPage: number = General.PROFILE_CHUNK_SIZE) =>
-    Vadivi4.getUserAccessTokens(page, perPage),
-  received: AdminTypes.RECEIVED_USER_ACCESS_TOKENS,
-});
-
-export const getUserAccessTokensForUser = (
-  userId: string,
-  page?: number,
-  perPage: number = General.PROFILE_CHUNK_SIZE,
-) =>
-  callServer({
-    call: () => Vadivi4.getUserAccessTokensForUser(userId, page, perPage),
-    records: (data, getState) => {
-      const isMine = userId === getCurrentUserId(getState());
-      const records: ActionRecord[] = [
-        { type: AdminTypes.RECEIVED_USER_ACCESS_TOKENS_FOR_USER, data, userId },
-      ];
-      return isMine ? [...records, { type: UserTypes.RECEIVED_MY_USER_ACCESS_TOKENS, data }] : records;
-    },
-  });
-
-type TokenChange = "REVOKED_USER_ACCESS_TOKEN" | "DISABLED_USER_ACCESS_TOKEN" | "ENABLED_USER_ACCESS_TOKEN";
-
-const changeToken = (type: TokenChange, send: (tokenId: string) => Promise<unknown>) => (tokenId: string) =>
-  callServer({ call: () => confirm(send(tokenId)), records: () => [{ type, data: tokenId }] });
-
-export const revokeUserAccessToken = changeToken(
-  UserTypes.REVOKED_USER_ACCESS_TOKEN,
-  Vadivi4.revokeUserAccessToken,
-);
-export const disableUserAccessToken = changeToken(
-  UserTypes.DISABLED_USER_ACCESS_TOKEN,
-  Vadivi4.disableUserAccessToken,
-);
-export const enableUserAccessToken = changeToken(
-  UserTypes.ENABLED_USER_ACCESS_TOKEN,
-  Vadivi4.enableUserAccessToken,
-);
-
-export function clearUserAccessTokens(): AsyncOperation {
-  return async (dispatch) => {
-    dispatch({ type: UserTypes.CLEAR_MY_USER_ACCESS_TOKENS });
-    return { data: true };
-  };
-}
-
 export const getTermsOfService = bindClientFunc({ clientFunc: Vadivi4.getTermsOfService });
-export const createTermsOfService = bindClientFunc({ clientFunc: Vadivi4.createTermsOfService });
-
 export const updateMyTermsOfServiceStatus = (termsOfServiceId: string, accepted: boolean) =>
   callServer({
     call: () => Vadivi4.updateMyTermsOfServiceStatus(termsOfServiceId, accepted),
@@ -324,17 +179,6 @@ export const updateMyTermsOfServiceStatus = (termsOfServiceId: string, accepted:
       return accepted ? [{ type: UserTypes.RECEIVED_TERMS_OF_SERVICE_STATUS, data }] : [];
     },
   });
-
-export const getTotalUsersStats = bindClientFunc({
-  clientFunc: Vadivi4.getTotalUsersStats,
-  received: UserTypes.RECEIVED_USER_STATS,
-});
-
-export const getUserAudits = bindClientFunc({
-  clientFunc: (userId: string, page?: number, perPage: number = General.AUDITS_CHUNK_SIZE) =>
-    Vadivi4.getUserAudits(userId, page, perPage),
-  received: UserTypes.RECEIVED_AUDITS,
-});
 
 /** Keeps the zone of a user who chose none at that of the device. */
 export function autoUpdateTimezone(deviceTimezone: string): Operation<Promise<void>> {

@@ -22,28 +22,10 @@ export const updateChatAccessRulePresence = bindClientFunc({
   received: ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULE_PRESENCE_RECEIVED,
 });
 
-export const updateChatAccessRuleChat = bindClientFunc({
-  clientFunc: Vadivi4.updateChatAccessRuleChat,
-  family: "UPDATE_CHAT_ACCESS_RULE_CHAT",
-  received: ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULE_CHAT_RECEIVED,
-});
-
 export const getChatAccessRulesByIds = bindClientFunc({
   clientFunc: Vadivi4.getChatAccessRulesByIds,
   family: "CHAT_ACCESS_RULES",
   received: ContactTypes.RECEIVED_CHAT_ACCESS_RULES_LIST,
-});
-
-export const getChatAccessRules = bindClientFunc({
-  clientFunc: Vadivi4.getChatAccessRules,
-  family: "GET_CHAT_ACCESS_RULES",
-  received: ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_RECEIVED,
-});
-
-export const getChatAccessRulesMembers = bindClientFunc({
-  clientFunc: Vadivi4.getChatAccessRulesMembers,
-  family: "GET_CHAT_ACCESS_RULES_MEMBERS",
-  received: ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_MEMBERS_RECEIVED,
 });
 
 /** Decides on the chats of somebody outside, and shows or hides the conversation with them to suit. */

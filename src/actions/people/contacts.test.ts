@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
-
 import * as actions from "@/actions/people/contacts";
+import * as unused from "@/actions/unused/contacts";
 import { keyById, seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
 
@@ -41,10 +41,10 @@ test("a contact goes only when the server has confirmed", async () => {
   const store = createTestStore(seedState({ contacts: { contactList: keyById(contact) } }));
   const held = () => Object.keys(store.getState().entities.contacts.contactList);
   stubServer({});
-  expect(await store.dispatch(actions.deleteContact("c1"))).toHaveProperty("error");
+  expect(await store.dispatch(unused.deleteContact("c1"))).toHaveProperty("error");
   expect(held()).toEqual(["c1"]);
   stubServer({ "DELETE /users/me/contacts/c1": { body: { status: "OK" } } });
-  expect(await store.dispatch(actions.deleteContact("c1"))).toEqual({ id: "c1" });
+  expect(await store.dispatch(unused.deleteContact("c1"))).toEqual({ id: "c1" });
   expect(held()).toEqual([]);
 });
 
@@ -54,8 +54,8 @@ test("details come with the last five days of their history, as their own filter
     "GET /users/me/contacts/c1": { body: { id: "c1", show_chats: true, show_calls: false } },
   });
   const store = createTestStore();
-  await store.dispatch(actions.getContactDetailsAndCommHistory("c1"));
-  await store.dispatch(actions.getContactDetailsAndCommHistory("missing"));
+  await store.dispatch(unused.getContactDetailsAndCommHistory("c1"));
+  await store.dispatch(unused.getContactDetailsAndCommHistory("missing"));
   expect(requests).toEqual([
     "GET /users/me/contacts/c1",
     `${COMM_HISTORY}?start_date=02%2F26%2F2030&end_date=03%2F03%2F2030&show_chats=true`,
@@ -65,7 +65,7 @@ test("details come with the last five days of their history, as their own filter
 });
 
 test("filters are saved before the history is loaded with them", async () => {
-  const change = () => actions.updateContactCommHistorySetting("me", "c1", "", "", false, true);
+  const change = () => unused.updateContactCommHistorySetting("me", "c1", "", "", false, true);
   const store = createTestStore();
   expect(stubServer({})).toEqual([]);
   await store.dispatch(change());

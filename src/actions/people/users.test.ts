@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-
 import { searchChannelsTemp } from "@/actions/channels/channels";
 import * as actions from "@/actions/people/users";
 import { setServerVersion } from "@/actions/session/server";
+import * as unused from "@/actions/unused/people";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getCurrentUser } from "@/selectors/common";
 import { startTestSession } from "@/testing/test_session";
@@ -70,7 +70,7 @@ test("lists say who is where, and leave the user's own record alone", async () =
   const [{ id: channelId } = { id: "" }] = await session.run(searchChannelsTemp(team, "data-questions"));
   await session.run(actions.autocompleteUsers(own?.username ?? "", team, channelId));
   expect([...(session.entities.users.profilesNotInChannel[channelId] ?? [])]).toEqual([me]);
-  await session.run(actions.getProfilesWithoutTeam());
+  await session.run(unused.getProfilesWithoutTeam());
 
   expect(getCurrentUser(session.store.getState())).toBe(own);
 });

@@ -13,8 +13,7 @@ import { UserTypes } from "@/state/action_types/users";
 import type { ActionRecord, Dispatch, GetState, Operation } from "@/state/types/actions";
 import { debounce } from "@/utils/debounce";
 
-const { PROFILE_CHUNK_SIZE, AUTOCOMPLETE_LIMIT_DEFAULT, MAX_GROUP_CHANNELS_FOR_PROFILES, STATUS_INTERVAL } =
-  General;
+const { PROFILE_CHUNK_SIZE, AUTOCOMPLETE_LIMIT_DEFAULT, STATUS_INTERVAL } = General;
 
 const STATUS_BATCH_MS = 20;
 
@@ -23,7 +22,7 @@ function withoutMe(users: UserRecord[], getState: GetState): UserRecord[] {
   return removeUserFromList(getCurrentUserId(getState()), [...users]);
 }
 
-const receivedProfiles = (users: UserRecord[], getState: GetState): ActionRecord => ({
+export const receivedProfiles = (users: UserRecord[], getState: GetState): ActionRecord => ({
   type: UserTypes.RECEIVED_PROFILES_LIST,
   data: withoutMe(users, getState),
 });
@@ -45,7 +44,7 @@ export const getProfilesByUsernames = (usernames: string[]) =>
   loadOthers(() => Vadivi4.getProfilesByUsernames(usernames));
 
 /** Loads people and where they belong, or do not. */
-const loadPlaced = (load: () => Promise<UserRecord[]>, place: (users: UserRecord[]) => ActionRecord) =>
+export const loadPlaced = (load: () => Promise<UserRecord[]>, place: (users: UserRecord[]) => ActionRecord) =>
   callServer({
     call: load,
     records: (users, getState) => [place(users), receivedProfiles(users, getState)],
@@ -60,18 +59,6 @@ export const getProfilesInTeam = (
   loadPlaced(
     () => Vadivi4.getProfilesInTeam(teamId, page, perPage, sort),
     (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_IN_TEAM, id: teamId, data }),
-  );
-
-export const getProfilesNotInTeam = (teamId: string, page?: number, perPage: number = PROFILE_CHUNK_SIZE) =>
-  loadPlaced(
-    () => Vadivi4.getProfilesNotInTeam(teamId, page, perPage),
-    (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_TEAM, id: teamId, data }),
-  );
-
-export const getProfilesWithoutTeam = (page?: number, perPage: number = PROFILE_CHUNK_SIZE) =>
-  loadPlaced(
-    () => Vadivi4.getProfilesWithoutTeam(page, perPage),
-    (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_WITHOUT_TEAM, data }),
   );
 
 export const getProfilesInChannel = (
@@ -98,16 +85,6 @@ export const getProfilesNotInChannel = (
     (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_CHANNEL, id: channelId, data }),
   );
 
-export const getProfilesInGroupChannels = (channelIds: string[]) =>
-  callServer({
-    call: () => Vadivi4.getProfilesInGroupChannels(channelIds.slice(0, MAX_GROUP_CHANNELS_FOR_PROFILES)),
-    records: (usersByChannel, getState) =>
-      Object.entries(usersByChannel).flatMap(([id, users]) => [
-        { type: UserTypes.RECEIVED_PROFILES_LIST_IN_CHANNEL, id, data: users },
-        receivedProfiles(users, getState),
-      ]),
-  });
-
 export function getMissingProfilesByIds(userIds: string[]): AsyncOperation<UserRecord[]> {
   return async (dispatch, getState) => {
     const profiles = getUsers(getState());
@@ -127,21 +104,6 @@ export function getMissingProfilesByUsernames(usernames: string[]): AsyncOperati
     return missing.length > 0 ? dispatch(getProfilesByUsernames(missing)) : { data: [] };
   };
 }
-
-export const getUser = bindClientFunc({
-  clientFunc: Vadivi4.getUser,
-  received: UserTypes.RECEIVED_PROFILE,
-});
-
-export const getUserByUsername = bindClientFunc({
-  clientFunc: Vadivi4.getUserByUsername,
-  received: UserTypes.RECEIVED_PROFILE,
-});
-
-export const getUserByEmail = bindClientFunc({
-  clientFunc: Vadivi4.getUserByEmail,
-  received: UserTypes.RECEIVED_PROFILE,
-});
 
 const loadMyProfile = bindClientFunc({ clientFunc: Vadivi4.getMe, received: UserTypes.RECEIVED_ME });
 
@@ -211,11 +173,6 @@ export const searchProfiles = (term: string, options: SearchOptions = {}) =>
 export const getStatusesByIds = bindClientFunc({
   clientFunc: Vadivi4.getStatusesByIds,
   received: UserTypes.RECEIVED_STATUSES,
-});
-
-export const getStatus = bindClientFunc({
-  clientFunc: Vadivi4.getStatus,
-  received: UserTypes.RECEIVED_STATUS,
 });
 
 export const setStatus = (status: StatusRecord) =>

@@ -1,3 +1,5 @@
+// Operations of the server's that no screen offers yet.
+
 import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
 import type { CallPage } from "@/client/routes/vendor";
 import { Vadivi4 } from "@/client/vadivi4";

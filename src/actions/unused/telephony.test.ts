@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
+import * as actions from "@/actions/unused/telephony";
 
-import * as actions from "@/actions/people/telephony";
 import type { CallHistoryRecord, CallRecordingRecord } from "@/model/types/vendor";
 import { seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
