@@ -6,7 +6,8 @@ import { FileTypeIcon } from "@/components/files/file_type_icon";
 import { useDocument } from "@/components/files/use_document";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { getFormattedFileSize, isDocument, isGif } from "@/model/files/file_utils";
+import { getFormattedFileSize } from "@/model/files/file_utils";
+import { getPreviewKind, hasThumbnail } from "@/model/files/preview_kind";
 import type { FileInfoRecord, GalleryFile } from "@/model/types/files";
 import { holdProps } from "@/platform/views/hold_props";
 
@@ -72,14 +73,14 @@ export const FilePlaceholder = ({ width }: { width: number }) => (
 /** A file of a post. Documents open by themselves, everything else in the screen that shows files in full. */
 export function FileAttachment({ file, ...props }: FileAttachmentProps) {
   const { data } = file;
-  if (data.has_preview_image || isGif(data)) {
+  if (hasThumbnail(data)) {
     return (
       <FileFrame {...file} {...props}>
         <FileThumbnail file={data} />
       </FileFrame>
     );
   }
-  if (isDocument(data)) {
+  if (getPreviewKind(data) === "document") {
     return <DocumentAttachment file={file} width={props.width} onLongPress={props.onLongPress} />;
   }
   return (

@@ -6,7 +6,7 @@ import { changeOpacity } from "@/components/theme_helpers";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { isGif } from "@/model/files/file_utils";
+import { isGif } from "@/model/files/preview_kind";
 import type { FileInfoRecord } from "@/model/types/files";
 import { Picture } from "@/platform/views/picture";
 

@@ -1,6 +1,6 @@
 import { Vadivi4 } from "@/client/vadivi4";
 import { Navigator } from "@/components/navigator/navigator";
-import { isDocument, isGif, isVideo } from "@/model/files/file_utils";
+import { getPreviewKind, isGif } from "@/model/files/preview_kind";
 import type { FileInfoRecord, GalleryFile } from "@/model/types/files";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { toVisibleText } from "@/utils/visible_text";
@@ -8,8 +8,7 @@ import { toVisibleText } from "@/utils/visible_text";
 /** Animations are shown as they are, other pictures as the server's preview, which is quicker to fetch. */
 export function toGalleryFile(data: FileInfoRecord): GalleryFile {
   const caption = toVisibleText(data.name);
-  const isPicture = !isDocument(data) && !isVideo(data) && (data.has_preview_image || isGif(data));
-  if (!isPicture) {
+  if (getPreviewKind(data) !== "picture") {
     return { caption, data };
   }
   const { id, width = 0, height = 0 } = data;

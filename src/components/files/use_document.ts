@@ -7,7 +7,8 @@ import { useSelector } from "@/components/store_hooks";
 import { showToast } from "@/components/toast/toast";
 import { useFormatter } from "@/i18n/formatter_context";
 import { DeviceTypes } from "@/model/constants/device";
-import { getMediaType, getStoredName } from "@/model/files/file_utils";
+import { getStoredName } from "@/model/files/file_utils";
+import { getMediaType, isReadableText } from "@/model/files/preview_kind";
 import type { FileInfoRecord } from "@/model/types/files";
 import { openDocument } from "@/platform/files/document_viewer";
 import { readText, remove, stat } from "@/platform/files/file_system";
@@ -17,10 +18,6 @@ import { useTapGuard } from "@/utils/tap_guard";
 
 /** The full ring shows for a moment before the document covers it. */
 const HAND_OVER_MS = 2000;
-
-/** The screen that shows texts would stand still over a larger one. */
-const MOST_TEXT_BYTES = 5 * 1024 * 1024;
-const TEXT_TYPES = ["application/json", "application/x-x509-ca-cert", "text/plain"];
 
 interface DocumentHandle {
   /** Of its way to this device, from 0 to 100; nothing while it is not on its way. */
@@ -37,8 +34,7 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
   const path = `${DeviceTypes.DOCUMENTS_PATH}/${getStoredName({ caption, data })}`;
   const progress = useDownloadProgress(path);
   const [isHandedOver, setIsHandedOver] = useState(false);
-  const type = getMediaType(data);
-  const isText = TEXT_TYPES.includes(type) && data.size <= MOST_TEXT_BYTES;
+  const isText = isReadableText(data);
   const show = async () => {
     try {
       if (isText) {
@@ -46,7 +42,7 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
         push({ screen: "TextPreview", title: caption, passProps: { content } });
         return;
       }
-      const opened = await openDocument({ path, name: caption, type });
+      const opened = await openDocument({ path, name: caption, type: getMediaType(data) });
       if (opened.place === "frame") {
         push({ screen: "DocumentPreview", title: caption, passProps: { uri: opened.uri, caption } });
       } else if (opened.place === "downloads") {

@@ -8,15 +8,12 @@ import { ProgressRing } from "@/components/progress_ring";
 import { useDispatch } from "@/components/store_hooks";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { isGif } from "@/model/files/file_utils";
+import { hasThumbnail } from "@/model/files/preview_kind";
 import type { DraftPlace } from "@/selectors/drafts";
 import type { DraftFile } from "@/state/types/views";
 import { toVisibleText } from "@/utils/visible_text";
 
 const SIZE = 100;
-
-const isImage = (file: DraftFile): boolean =>
-  file.has_preview_image || isGif(file) || Boolean(file.type?.startsWith("image/"));
 
 function UploadProgress({ clientId, label }: { clientId: string; label: string }) {
   const progress = useSyncExternalStore(uploads.subscribe, () =>
@@ -45,7 +42,7 @@ export function UploadPreviewItem({ place, file }: { place: DraftPlace; file: Dr
   return (
     <View style={styles.cell}>
       <View style={styles.preview}>
-        {isImage(file) ? (
+        {hasThumbnail(file) ? (
           <FileThumbnail file={file} size={SIZE} imageSize="fullsize" />
         ) : (
           <FileTypeIcon file={file} size={SIZE} />

@@ -9,9 +9,6 @@ import {
   getFormattedFileSize,
   getLocalFilePathFromFile,
   getStoredName,
-  isDocument,
-  isGif,
-  isVideo,
   lookupMimeType,
 } from "./file_utils";
 
@@ -72,9 +69,6 @@ test.each([
 });
 
 test("tells kinds of files apart", () => {
-  expect(isGif({ mime_type: "image/gif; q=1" })).toBe(true);
-  expect(isDocument({ type: "text/plain;charset=utf-8" })).toBe(true);
-  expect([isVideo({ type: "video/quicktime" }), isVideo({ type: "video/webm" })]).toEqual([false, true]);
   expect(["PNG", "json", "docx", "zip", ""].map((extension) => getFileType({ extension }))).toEqual([
     "image",
     "code",

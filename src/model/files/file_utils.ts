@@ -18,11 +18,6 @@ interface PickedFile {
   path?: string;
 }
 
-interface TypedFile {
-  mime_type?: string;
-  type?: string;
-}
-
 /** What the place of a file's copy depends on. */
 interface NamedFile {
   caption: string;
@@ -31,25 +26,6 @@ interface NamedFile {
 
 const UNKNOWN_TYPE = "application/octet-stream";
 const DEFAULT_MAX_FILE_SIZE = 50 * 1024 * 1024;
-
-/** Those that open in the system's document viewer or as plain text. */
-export const SUPPORTED_DOCS_FORMAT: readonly string[] = [
-  "application/json",
-  "application/msword",
-  "application/pdf",
-  "application/rtf",
-  "application/vnd.ms-excel",
-  "application/vnd.ms-powerpoint",
-  "application/vnd.openxmlformats-officedocument.wordprocessingml.document",
-  "application/vnd.openxmlformats-officedocument.presentationml.presentation",
-  "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet",
-  "application/x-x509-ca-cert",
-  "application/xml",
-  "text/csv",
-  "text/plain",
-];
-
-const PLAYABLE_TYPES = new Set(["video/3gpp", "video/x-matroska", "video/mp4", "video/webm"]);
 
 export type FileKind =
   "image" | "code" | "pdf" | "video" | "audio" | "spreadsheet" | "word" | "presentation" | "patch" | "other";
@@ -138,13 +114,6 @@ export const getLocalFilePathFromFile = (directory: string, { caption, data }: N
 export function getAllowedServerMaxFileSize(config: { MaxFileSize?: string } | undefined): number {
   return config?.MaxFileSize ? Number.parseInt(config.MaxFileSize, 10) : DEFAULT_MAX_FILE_SIZE;
 }
-
-export const getMediaType = (file: TypedFile): string =>
-  (file.mime_type || file.type || "").replace(/;.*/s, "");
-
-export const isGif = (file: TypedFile): boolean => getMediaType(file) === "image/gif";
-export const isDocument = (file: TypedFile): boolean => SUPPORTED_DOCS_FORMAT.includes(getMediaType(file));
-export const isVideo = (file: TypedFile): boolean => PLAYABLE_TYPES.has(getMediaType(file));
 
 export function getFileType(file: Pick<FileInfoRecord, "extension"> | undefined): FileKind {
   const extension = file?.extension?.toLowerCase() ?? "";

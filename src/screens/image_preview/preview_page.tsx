@@ -7,8 +7,8 @@ import { Loading } from "@/components/loading";
 import { useSelector } from "@/components/store_hooks";
 import { useFileImage } from "@/components/use_cached_image";
 import { useImageSize } from "@/components/use_image_size";
-import { isDocument, isVideo } from "@/model/files/file_utils";
 import { calculateDimensions } from "@/model/files/image_size";
+import { getPreviewKind } from "@/model/files/preview_kind";
 import type { FileInfoRecord, GalleryFile } from "@/model/types/files";
 import { Picture } from "@/platform/views/picture";
 import { VideoPreview } from "@/screens/image_preview/video_preview";
@@ -40,12 +40,13 @@ interface PreviewPageProps {
 
 function OtherPage({ file, ...props }: PreviewPageProps) {
   const { caption = "", data } = file ?? {};
-  if (data && isVideo(data)) {
+  const kind = data && getPreviewKind(data);
+  if (data && kind === "video") {
     return <VideoPreview caption={caption} data={data} {...props} />;
   }
   return (
     <View style={styles.page}>
-      {data && isDocument(data) ? (
+      {data && kind === "document" ? (
         <DocumentAttachment caption={caption} data={data} />
       ) : (
         <FileTypeIcon file={data ?? { extension: "png" }} backgroundColor={CLEAR} iconSize={150} size={BOX} />

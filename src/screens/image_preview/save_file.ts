@@ -7,13 +7,11 @@ import type { MessageFormatter } from "@/i18n/formatter";
 import { DeviceTypes } from "@/model/constants/device";
 import {
   getLocalFilePathFromFile,
-  getMediaType,
   getStoredName,
-  isDocument,
-  isVideo,
   lookupMimeType,
   toFileName,
 } from "@/model/files/file_utils";
+import { getMediaType, getPreviewKind } from "@/model/files/preview_kind";
 import type { FileInfoRecord, GalleryFile } from "@/model/types/files";
 import { askToSave, fetchToDownloads, saveToDownloads } from "@/platform/files/downloads_folder";
 import { stat } from "@/platform/files/file_system";
@@ -26,15 +24,17 @@ interface StoredFile {
 /** Where a copy of the file may be on this device, and what it is called in the downloads. */
 function findOwnCopy(caption: string, data: FileInfoRecord): StoredFile | undefined {
   const file = { caption, data };
+  const name = getStoredName(file);
   if (data.localPath) {
-    return { path: data.localPath, name: getStoredName(file) };
+    return { path: data.localPath, name };
   }
-  if (isVideo(data)) {
+  const kind = getPreviewKind(data);
+  if (kind === "video") {
     const path = getLocalFilePathFromFile(DeviceTypes.VIDEOS_PATH, file);
     return { path, name: path.slice(path.lastIndexOf("/") + 1) };
   }
-  return isDocument(data)
-    ? { path: getLocalFilePathFromFile(DeviceTypes.DOCUMENTS_PATH, file), name: getStoredName(file) }
+  return kind === "document"
+    ? { path: getLocalFilePathFromFile(DeviceTypes.DOCUMENTS_PATH, file), name }
     : undefined;
 }
 

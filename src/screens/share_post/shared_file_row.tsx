@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { Text, View } from "react-native";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { getPreviewKind } from "@/model/files/preview_kind";
 import type { SharedFile } from "@/model/files/shared_files";
 import { displayUri } from "@/platform/files/file_system";
 import { Picture } from "@/platform/views/picture";
@@ -12,25 +13,26 @@ import { toVisibleText } from "@/utils/visible_text";
 const nothing = () => {};
 
 /** The picture, the video's first frame, or a drawing of the kind of file. */
-function Preview({ extension, fullPath, type }: SharedFile) {
+function Preview({ file }: { file: SharedFile }) {
+  const { extension, fullPath } = file;
   const styles = getStyles(useTheme());
   const [uri, setUri] = useState<string>();
   const [isBroken, setIsBroken] = useState(false);
-  const isImage = type.startsWith("image");
-  const isVideo = type.startsWith("video");
+  const kind = getPreviewKind(file);
+  const isDrawn = !isBroken && (kind === "picture" || kind === "video");
   useEffect(() => {
-    if (isImage || isVideo) {
+    if (isDrawn) {
       displayUri(fullPath).then(setUri, nothing);
     }
-  }, [fullPath, isImage, isVideo]);
-  if ((!isImage && !isVideo) || isBroken) {
+  }, [fullPath, isDrawn]);
+  if (!isDrawn) {
     return <FileDrawing extension={extension} width={19} height={48} />;
   }
   const fail = () => setIsBroken(true);
   return (
     <View style={styles.preview}>
-      {uri && isImage && <Picture uri={uri} style={styles.picture} onError={fail} />}
-      {uri && isVideo && (
+      {uri && kind === "picture" && <Picture uri={uri} style={styles.picture} onError={fail} />}
+      {uri && kind === "video" && (
         <Video uri={uri} isPaused onLoad={nothing} onProgress={nothing} onEnd={nothing} onError={fail} />
       )}
     </View>
@@ -42,7 +44,7 @@ export function SharedFileRow({ file }: { file: SharedFile }) {
   return (
     <View style={styles.row}>
       <View style={styles.place}>
-        <Preview {...file} />
+        <Preview file={file} />
       </View>
       <Text numberOfLines={1} style={styles.name}>
         {`${file.size} - ${toVisibleText(file.filename)}`}
