@@ -41,3 +41,9 @@ it("imports point up the list of rooms, and the demo server shares only types wi
   const wrong = ROOMS.flatMap((room, place) => strayImports(room, ROOMS.slice(0, place + 1)));
   expect([...wrong, ...strayImports("server", SHARED)]).toEqual([]);
 });
+
+it("no module exports a variable that changes", () => {
+  // The web app's modules take what they import once, at their start.
+  const changing = ROOMS.flatMap(filesIn).filter((file) => /^export let /m.test(readFileSync(file, "utf8")));
+  expect(changing).toEqual([]);
+});

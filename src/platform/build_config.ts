@@ -20,6 +20,7 @@ interface BuildConfiguration {
   AutoSelectServerUrl: boolean;
   /** Users of an older server are signed out and told to have it upgraded. */
   MinServerVersion: string;
+  /** Legal notices, or what else an organisation wants to say of its app. */
   AboutURL: string;
   FELearnURL: string;
   CrewEditionLearnURL: string;
@@ -76,7 +77,7 @@ export const BuildConfig: Readonly<BuildConfiguration> = {
   DefaultServerUrl: defaultServerUrl,
   AutoSelectServerUrl: true,
   MinServerVersion: "4.0.0",
-  AboutURL: noticesUrl,
+  AboutURL: process.env.EXPO_PUBLIC_ABOUT_URL || noticesUrl,
   FELearnURL: "velmora.example/fleet",
   CrewEditionLearnURL: "velmora.example/crew",
   AboutFleetURL: `${WEBSITE}/fleet`,
