@@ -14,41 +14,9 @@ export const selectChannel = (channelId: string): ActionRecord<"SELECT_CHANNEL">
   data: channelId,
 });
 
-const update = { family: "UPDATE_CHANNEL", received: ChannelTypes.RECEIVED_CHANNEL } as const;
+export const channelUpdate = { family: "UPDATE_CHANNEL", received: ChannelTypes.RECEIVED_CHANNEL } as const;
 
-export const patchChannel = bindClientFunc({ ...update, clientFunc: Vadivi4.patchChannel });
-export const updateChannel = bindClientFunc({ ...update, clientFunc: Vadivi4.updateChannel });
-export const convertChannelToPrivate = bindClientFunc({
-  ...update,
-  clientFunc: Vadivi4.convertChannelToPrivate,
-});
-
-export const updateChannelScheme = bindClientFunc({
-  clientFunc: async (channelId: string, schemeId: string) => {
-    await Vadivi4.updateChannelScheme(channelId, schemeId);
-    return { channelId, schemeId };
-  },
-  received: ChannelTypes.UPDATED_CHANNEL_SCHEME,
-});
-
-/** Only here; the server has been told before. */
-export function updateChannelHeader(channelId: string, header: string): AsyncOperation {
-  return async (dispatch) => {
-    Vadivi4.trackEvent("action", "action_channels_update_header", { channel_id: channelId });
-    dispatch({ type: ChannelTypes.UPDATE_CHANNEL_HEADER, data: { channelId, header } });
-    return { data: true };
-  };
-}
-
-/** Only here; the server has been told before. */
-export function updateChannelPurpose(channelId: string, purpose: string): AsyncOperation {
-  return async (dispatch) => {
-    Vadivi4.trackEvent("action", "action_channels_update_purpose", { channel_id: channelId });
-    dispatch({ type: ChannelTypes.UPDATE_CHANNEL_PURPOSE, data: { channelId, purpose } });
-    return { data: true };
-  };
-}
-
+export const patchChannel = bindClientFunc({ ...channelUpdate, clientFunc: Vadivi4.patchChannel });
 /** Where to go when the current channel is gone. */
 export function selectLandingChannel(state: StoreState): ActionRecord<"SELECT_CHANNEL">[] {
   const teamId = getCurrentTeamId(state);

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
-
 import * as actions from "@/actions/channels/channel_members";
 import { searchChannelsTemp } from "@/actions/channels/channels";
+import * as unused from "@/actions/unused/channels";
 import { buildChannelMember, seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
 import { startTestTeam } from "@/testing/test_team";
@@ -107,7 +107,7 @@ test.each([
   stubServer({ "PUT /channels/town/members/me/notify_props": { status } });
   const member = buildChannelMember({ channel_id: "town", notify_props: { push: "all" } });
   const store = createTestStore(seedState({ channels: { myMembers: { town: member } } }));
-  await store.dispatch(actions.updateChannelNotifyProps("me", "town", { mark_unread: "mention" }));
+  await store.dispatch(unused.updateChannelNotifyProps("me", "town", { mark_unread: "mention" }));
   expect(store.getState().entities.channels.myMembers.town?.notify_props).toMatchObject(expected);
   vi.unstubAllGlobals();
 });

@@ -1,18 +1,11 @@
 import { type ChannelWithMember, getChannelAndMyMember, recountAfter } from "@/actions/channels/late_counts";
-import {
-  type AsyncOperation,
-  bindClientFunc,
-  callServer,
-  confirm,
-  type RefusalHandler,
-} from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, callServer, type RefusalHandler } from "@/actions/conventions";
 import { insist } from "@/actions/live/insist";
 import { getMissingProfilesByIds } from "@/actions/people/users";
 import { loadRolesOf } from "@/actions/session/roles";
 import { isRefusal } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
-import type { ChannelNotifyProps } from "@/model/types/channels";
 import type { ReportedError } from "@/model/types/errors";
 import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { ChannelTypes } from "@/state/action_types/channels";
@@ -24,7 +17,7 @@ import { toError } from "@/utils/to_error";
 
 const { RECEIVED_CHANNEL, RECEIVED_CHANNEL_MEMBER, RECEIVED_CHANNEL_MEMBERS, RECEIVED_MY_CHANNEL_MEMBER } =
   ChannelTypes;
-const { CHANNELS_CHUNK_SIZE, PROFILE_CHUNK_SIZE } = General;
+const { CHANNELS_CHUNK_SIZE } = General;
 
 export const getMyChannelMember = (channelId: string) =>
   recountAfter(
@@ -40,11 +33,6 @@ export const getChannelMember = bindClientFunc({
   received: RECEIVED_CHANNEL_MEMBER,
 });
 
-export const getChannelMembersByIds = bindClientFunc({
-  clientFunc: Vadivi4.getChannelMembersByIds,
-  received: RECEIVED_CHANNEL_MEMBERS,
-});
-
 export const getChannelMembers = (channelId: string, page?: number, perPage: number = CHANNELS_CHUNK_SIZE) =>
   callServer({
     call: async (dispatch) => {
@@ -55,18 +43,10 @@ export const getChannelMembers = (channelId: string, page?: number, perPage: num
     records: (data) => [{ type: RECEIVED_CHANNEL_MEMBERS, data }],
   });
 
-export const membersMinusGroupMembers = bindClientFunc({
-  clientFunc: (channelId: string, groupIds: string[], page?: number, perPage: number = PROFILE_CHUNK_SIZE) =>
-    Vadivi4.channelMembersMinusGroupMembers(channelId, groupIds, page ?? 0, perPage),
-  received: ChannelTypes.RECEIVED_CHANNEL_MEMBERS_MINUS_GROUP_MEMBERS,
-});
-
 export const getChannelStats = bindClientFunc({
   clientFunc: Vadivi4.getChannelStats,
   received: ChannelTypes.RECEIVED_CHANNEL_STATS,
 });
-
-export const getChannelTimezones = bindClientFunc({ clientFunc: Vadivi4.getChannelTimezones });
 
 async function askToJoin(userId: string, teamId: string, channelId: string, channelName: string) {
   if (channelId) {
@@ -237,36 +217,3 @@ const forEachMember =
 
 export const handleAddChannelMembers = forEachMember(addChannelMember);
 export const handleRemoveChannelMembers = forEachMember(removeChannelMember);
-
-export const updateChannelMemberRoles = (channelId: string, userId: string, roles: string): AsyncOperation =>
-  callServer({
-    call: () => confirm(Vadivi4.updateChannelMemberRoles(channelId, userId, roles)),
-    records: (_, getState) => {
-      const member = getState().entities.channels.membersInChannel[channelId]?.[userId];
-      return member ? [{ type: RECEIVED_CHANNEL_MEMBER, data: { ...member, roles } }] : [];
-    },
-  });
-
-export const updateChannelMemberSchemeRoles = bindClientFunc({
-  clientFunc: async (channelId: string, userId: string, isSchemeUser: boolean, isSchemeAdmin: boolean) => {
-    await Vadivi4.updateChannelMemberSchemeRoles(channelId, userId, isSchemeUser, isSchemeAdmin);
-    return { channelId, userId, isSchemeUser, isSchemeAdmin };
-  },
-  received: ChannelTypes.UPDATED_CHANNEL_MEMBER_SCHEME_ROLES,
-});
-
-export function updateChannelNotifyProps(
-  userId: string,
-  channelId: string,
-  settings: ChannelNotifyProps,
-): AsyncOperation {
-  const change = { user_id: userId, channel_id: channelId, ...settings };
-  return callServer({
-    call: () => confirm(Vadivi4.updateChannelNotifyProps(change)),
-    records: (_, getState) => {
-      const held = getMyChannelMemberships(getState())[channelId]?.notify_props;
-      const data = { channel_id: channelId, notifyProps: { ...held, ...change } };
-      return [{ type: ChannelTypes.RECEIVED_CHANNEL_PROPS, data }];
-    },
-  });
-}

@@ -10,8 +10,7 @@ import { ChannelTypes } from "@/state/action_types/channels";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-const { RECEIVED_CHANNEL, RECEIVED_CHANNELS, RECEIVED_ALL_CHANNELS, RECEIVED_MY_CHANNEL_MEMBERS } =
-  ChannelTypes;
+const { RECEIVED_CHANNEL, RECEIVED_CHANNELS, RECEIVED_MY_CHANNEL_MEMBERS } = ChannelTypes;
 const { CHANNELS_CHUNK_SIZE } = General;
 
 /** The channels of the team that the user is in, as far as is known. */
@@ -96,7 +95,7 @@ export const getChannelByNameAndTeamName = bindClientFunc({
 });
 
 /** Asks for some channels of a team and keeps those that the server names. */
-const findInTeam =
+export const findInTeam =
   <Rest extends unknown[]>(ask: (teamId: string, ...rest: Rest) => Promise<ChannelRecord[]>) =>
   (teamId: string, ...rest: Rest) =>
     callServer({
@@ -109,7 +108,6 @@ export const getChannels = findInTeam((teamId, page?: number, perPage: number = 
   Vadivi4.getChannels(teamId, page, perPage),
 );
 export const searchChannels = findInTeam(Vadivi4.searchChannels);
-export const autocompleteChannels = findInTeam(Vadivi4.autocompleteChannels);
 export const autocompleteChannelsForSearch = findInTeam(Vadivi4.autocompleteChannelsForSearch);
 
 /** What this finds is for the caller alone. */
@@ -117,31 +115,3 @@ export const searchChannelsTemp = bindClientFunc({
   clientFunc: Vadivi4.searchChannels,
   family: "GET_CHANNELS",
 });
-export const searchGroupChannels = bindClientFunc({ clientFunc: Vadivi4.searchGroupChannels });
-
-export const searchAllChannels = bindClientFunc({
-  clientFunc: Vadivi4.searchAllChannels,
-  family: "GET_ALL_CHANNELS",
-  received: RECEIVED_ALL_CHANNELS,
-});
-
-export const getAllChannels = bindClientFunc({
-  clientFunc: (page?: number, perPage: number = CHANNELS_CHUNK_SIZE) => Vadivi4.getAllChannels(page, perPage),
-  family: "GET_ALL_CHANNELS",
-  received: RECEIVED_ALL_CHANNELS,
-});
-
-export const getAllChannelsWithCount = (
-  page = 0,
-  perPage: number = CHANNELS_CHUNK_SIZE,
-  notAssociatedToGroup = "",
-  excludeDefaultChannels = false,
-) =>
-  callServer({
-    call: () => Vadivi4.getAllChannels(page, perPage, notAssociatedToGroup, excludeDefaultChannels, true),
-    family: "GET_ALL_CHANNELS",
-    records: ({ channels, total_count }) => [
-      { type: RECEIVED_ALL_CHANNELS, data: channels },
-      { type: ChannelTypes.RECEIVED_TOTAL_CHANNEL_COUNT, data: total_count },
-    ],
-  });

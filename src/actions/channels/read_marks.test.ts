@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
-
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import * as actions from "@/actions/channels/read_marks";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
+import * as unused from "@/actions/unused/channels";
 import { Preferences } from "@/model/constants/preferences";
 import { getInt } from "@/selectors/preferences";
 import { ChannelTypes } from "@/state/action_types/channels";
@@ -82,7 +82,7 @@ test("the time of the last look at a channel is saved every three hours", async 
   const saved = [];
   for (const hour of hours) {
     vi.setSystemTime(start + hour * 3_600_000 + hour);
-    await session.run(actions.viewChannel(id));
+    await session.run(unused.viewChannel(id));
     saved.push(Math.floor((getViewTime() - start) / 3_600_000));
   }
   expect(saved).toEqual([0, 0, 3, 3]);

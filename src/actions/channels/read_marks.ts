@@ -1,43 +1,12 @@
 import { askAgainAfterLoads, tellReading } from "@/actions/channels/late_counts";
-import { type AsyncOperation, callServer } from "@/actions/conventions";
-import { savePreferences } from "@/actions/session/preferences";
+import type { AsyncOperation } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
-import { Vadivi4 } from "@/client/vadivi4";
 import { countUnread, isChannelMuted } from "@/model/channels/channel_utils";
-import { Preferences } from "@/model/constants/preferences";
 import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
-import { getInt } from "@/selectors/preferences";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
-
-const { CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME } = Preferences;
-
-const VIEW_TIME_PRECISION_MS = 3 * 60 * 60 * 1000;
-
-/** Other devices decide by this time which conversations are still in use. */
-function saveViewTime(channelId: string): Operation {
-  return (dispatch, getState) => {
-    const category = CATEGORY_CHANNEL_APPROXIMATE_VIEW_TIME;
-    const now = Date.now();
-    if (getInt(getState(), category, channelId) < now - VIEW_TIME_PRECISION_MS) {
-      const user_id = getCurrentUserId(getState());
-      dispatch(savePreferences(user_id, [{ user_id, category, name: channelId, value: `${now}` }]));
-    }
-  };
-}
-
-/** Tells the server that the user has left one channel for another. */
-export function viewChannel(channelId: string, prevChannelId = ""): AsyncOperation {
-  return async (dispatch) => {
-    dispatch(saveViewTime(channelId));
-    const { error } = await dispatch(
-      callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId) }),
-    );
-    return error ? { error } : dispatch(markChannelAsViewed(channelId, prevChannelId));
-  };
-}
 
 /** Both may be the same channel, which must not count twice. */
 const listIds = (channelId: string, prevChannelId?: string | null) => [

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
-
-import { getTeamMembersByIds, removeUserFromTeam } from "@/actions/teams/team_members";
+import { getTeamMembersByIds } from "@/actions/teams/team_members";
 import { selectDefaultTeam } from "@/actions/teams/team_view";
 import * as actions from "@/actions/teams/teams";
+import * as unused from "@/actions/unused/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import {
   buildChannel,
@@ -48,7 +48,7 @@ afterEach(() => vi.unstubAllGlobals());
 test("whoever creates a team is in it as its administrator", async () => {
   stubServer({ "POST /teams": { body: buildTeam({ id: "new" }) } });
   const store = createStore();
-  await store.dispatch(actions.createTeam({ name: "new" }));
+  await store.dispatch(unused.createTeam({ name: "new" }));
   const { currentTeamId, teams, myMembers } = store.getState().entities.teams;
   expect([currentTeamId, teams.new?.name]).toEqual(["new", "new"]);
   expect(myMembers.new).toMatchObject({ user_id: "me", roles: "team_admin team_user", msg_count: 0 });
@@ -59,13 +59,13 @@ test("the way out of a deleted team leads to another one", async () => {
   const store = createStore();
   const leave = vi.fn(() => store.dispatch(selectDefaultTeam()));
   AppEventEmitter.on("leave_team", leave);
-  await store.dispatch(actions.deleteTeam("a"));
+  await store.dispatch(unused.deleteTeam("a"));
   const { teams, channels } = store.getState().entities;
   expect([teams.currentTeamId, channels.currentChannelId]).toEqual(["b", ""]);
   expect(teams.teams).toEqual({ b: second });
 
   const other = createStore();
-  await other.dispatch(actions.deleteTeam("b"));
+  await other.dispatch(unused.deleteTeam("b"));
   expect(leave).toHaveBeenCalledTimes(1);
   expect(other.getState().entities.channels.currentChannelId).toBe("in-a");
   AppEventEmitter.off("leave_team", leave);
@@ -93,9 +93,9 @@ test("only who leaves a team leaves its channels", async () => {
   stubServer({ "DELETE /teams/a/members/me": {}, "DELETE /teams/a/members/other": {} });
   const store = createStore();
   const getMine = () => Object.keys(store.getState().entities.channels.myMembers);
-  await store.dispatch(removeUserFromTeam("a", "other"));
+  await store.dispatch(unused.removeUserFromTeam("a", "other"));
   expect(getMine()).toContain("in-a");
-  await store.dispatch(removeUserFromTeam("a", "me"));
+  await store.dispatch(unused.removeUserFromTeam("a", "me"));
   expect(getMine()).toEqual(["in-b", "direct", "unknown"]);
 });
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 
-import { loadTeamUserApp, updateAppListStateInStore } from "@/actions/teams/app_permissions";
+import { loadTeamUserApp, updateAppListStateInStore } from "@/actions/unused/teams";
 import { seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
 
