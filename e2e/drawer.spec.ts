@@ -270,6 +270,8 @@ test.describe("on a laptop", () => {
     await button(page, "Create").click();
     await page.getByRole("textbox", { name: "Name" }).fill("Half a name");
     await page.mouse.click(beside.x, beside.y);
+    await page.keyboard.press("Escape");
+    await page.goBack();
     await expect(page.getByRole("textbox", { name: "Name" })).toHaveValue("Half a name");
   });
 

@@ -5,7 +5,7 @@ import type { Page } from "@playwright/test";
 import type { ChannelRecord } from "@/model/types/channels";
 import type { PostList } from "@/model/types/posts";
 import { TestClient } from "../server/test_client";
-import { button, type DemoServer, expect, PASSWORD, signIn, test } from "./fixtures";
+import { button, choose, type DemoServer, expect, PASSWORD, signIn, test } from "./fixtures";
 
 const MEGABYTE = 1024 * 1024;
 const UPLOAD = { method: "POST", path: "/files" } as const;
@@ -239,7 +239,12 @@ test("files are taken back one by one, also while they are on their way", async 
   await button(page, /^My Channels/).click();
   await page.goBack();
   await expect(page.getByRole("dialog", { name: "My Channels" })).toBeHidden();
-  await expect(button(page, /^Remove/)).toHaveCount(2);
+  await composer(page).press("Escape");
+  await choose(page, "She floats!", "Reply");
+  const thread = page.getByRole("dialog", { name: "Boat Shed Thread" });
+  await attach(page, "d.txt");
+  await expect(thread.getByRole("button", { name: "Remove d.txt" })).toBeVisible();
   await page.goBack();
-  await expect(button(page, /^Remove/)).toHaveAccessibleName("Remove a.txt");
+  await expect(thread).toBeHidden();
+  await expect(button(page, /^Remove/)).toHaveCount(2);
 });

@@ -133,13 +133,19 @@ test("who reads from right to left finds the channels on the side from which the
   expect(left).toBeLessThan(right);
 });
 
-test("a picked file arrives whole, and under its name", async () => {
+test("a picked file arrives whole and under its name, unless the back key takes it back", async () => {
   const content = "Drei Planken Eiche, eine Lärche.";
-  phone.pick("Plan für Wilhelmine.txt", "text/plain", content);
   await signIn();
-  await phone.press("button", "Attach a file");
-  await phone.press("menuitem", "Browse Files");
-  await phone.find("button", "Remove Plan für Wilhelmine.txt");
+  const pick = async (name: string) => {
+    phone.pick(name, "text/plain", content);
+    await phone.press("button", "Attach a file");
+    await phone.press("menuitem", "Browse Files");
+    await phone.find("button", `Remove ${name}`);
+  };
+  await pick("Plan für Wilhelmine.txt");
+  await pick("Einkauf.txt");
+  phone.goBack();
+  await expect.poll(() => phone.sees("Remove Einkauf.txt")).toBe(false);
   await send("The plan");
   const { file_ids } = await findSent("The plan");
   expect(await readSentFile(file_ids)).toEqual(["Plan für Wilhelmine.txt", content]);

@@ -4,6 +4,7 @@ import { handleRemoveLastFile, sendDraftFiles } from "@/actions/posts/draft_file
 import { useBackKey } from "@/components/navigator/use_screen";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { UploadPreviewItem } from "@/components/upload_preview/upload_preview_item";
+import { MAY_DISCARD } from "@/platform/views/back_key";
 import { SidewaysView } from "@/platform/views/sideways_view";
 import { type DraftPlace, getDraft } from "@/selectors/drafts";
 
@@ -21,10 +22,13 @@ export function UploadPreviewStrip({ place, warning, bottom }: UploadPreviewStri
   const files = useSelector((state) => getDraft(state, place).files);
   // What an app that has been closed was sending is sent now.
   useEffect(() => dispatch(sendDraftFiles(place)), [files]);
-  useBackKey(() => {
-    dispatch(handleRemoveLastFile(place));
-    return true;
-  }, files.length > 0);
+  useBackKey(
+    () => {
+      dispatch(handleRemoveLastFile(place));
+      return true;
+    },
+    MAY_DISCARD && files.length > 0,
+  );
   if (!warning && files.length === 0) {
     return null;
   }

@@ -1,6 +1,9 @@
 import { BackHandler } from "react-native";
 import { countInput } from "./inputs";
 
+/** Whether a press may take away what somebody has chosen or written. */
+export const MAY_DISCARD = true;
+
 /** The last to listen is asked first; an answer of true keeps the press from the others. */
 export function onBackKey(handler: () => boolean): () => void {
   const subscription = BackHandler.addEventListener("hardwareBackPress", () => {

@@ -6,6 +6,9 @@ import { countInput } from "./inputs";
  * by the browser's button.
  */
 
+/** Escape and the browser's Back are pressed for many reasons, and may not take away what somebody has made. */
+export const MAY_DISCARD = false;
+
 const handlers: (() => boolean)[] = [];
 let wanted = 0;
 let isTravelling = false;

@@ -26,7 +26,7 @@ export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateC
       return error;
     },
   });
-  useUnsavedWork(() => Object.values(texts).some((text) => text !== ""));
+  useUnsavedWork(() => Object.values(texts).some((text) => text !== ""), saving.isSaving);
   // Inside another modal there is a way back instead.
   useEffect(() => {
     if (closeButton) {

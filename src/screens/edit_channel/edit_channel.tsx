@@ -27,7 +27,6 @@ function ChannelEditor({ channel }: { channel: ChannelRecord }) {
   const isConversation = isDirectChannel(channel) || isGroupChannel(channel);
   const isChanged =
     texts.display_name !== display_name || texts.purpose !== purpose || texts.header !== header;
-  useUnsavedWork(() => isChanged);
   const saving = useSaveButton({
     id: "edit-channel",
     title: { id: "mobile.edit_channel", defaultMessage: "Save" },
@@ -46,5 +45,6 @@ function ChannelEditor({ channel }: { channel: ChannelRecord }) {
       return undefined;
     },
   });
+  useUnsavedWork(() => isChanged, saving.isSaving);
   return <EditChannelInfo channelType={type} texts={texts} onChange={setTexts} {...saving} />;
 }

@@ -32,7 +32,7 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   const isChanged = () => text.get().text !== post.message;
   // A post of files alone has no text.
   const isEmpty = useLivePart(text, () => text.get().text === "" && isChanged());
-  useUnsavedWork(isChanged);
+  useUnsavedWork(isChanged, true);
   useEffect(() => setButtons({ left: { id: CLOSE, icon: closeButton } }), [setButtons, closeButton]);
 
   const { isSaving, error, submit } = useSaveButton({

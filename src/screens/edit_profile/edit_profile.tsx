@@ -112,7 +112,6 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
   const hasNewPicture = isRemoved || picked !== undefined;
   const changed = FIELDS.filter(({ id }) => texts[id] !== stored[id]);
   const isChanged = hasNewPicture || changed.length > 0;
-  useUnsavedWork(() => isChanged);
   const { isSaving, error } = useSaveButton({
     id: "update-profile",
     title: { id: "mobile.account.settings.save", defaultMessage: "Save" },
@@ -131,6 +130,7 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
       return undefined;
     },
   });
+  useUnsavedWork(() => isChanged, isSaving);
   if (isSaving) {
     return <SavingScreen />;
   }

@@ -94,7 +94,7 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
     }
     void pop();
   };
-  useUnsavedWork(() => values !== defaults);
+  useUnsavedWork(() => values !== defaults, isSending);
   useScreenEvents({
     backPress: cancel,
     barButtons: { "close-dialog": cancel, "submit-dialog": () => void submit() },
