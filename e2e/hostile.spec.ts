@@ -266,8 +266,13 @@ test("a link to the app leads to no team of others, and the card of a video only
 }) => {
   await signIn(page, READER, "/boathouse/channels/provisions");
   await expect(composer(page, "Write to Provisions")).toBeVisible();
-  const anybody = { data: { team_id: "a", channel_id: "b" } };
-  for (const notification of [anybody, { data: { team_id: {}, channel_id: [] } }, 7]) {
+  const places = [
+    { team_id: "a".repeat(26), channel_id: "b".repeat(26) },
+    { team_id: "constructor", channel_id: "b" },
+    { team_id: "", channel_id: "toString" },
+    { team_id: {}, channel_id: [] },
+  ];
+  for (const notification of [...places.map((data) => ({ data })), 7]) {
     await page.goto(`/?notification=${encodeURIComponent(JSON.stringify(notification))}`);
     await expect(composer(page, "Write to Provisions")).toBeVisible();
     await page.reload();

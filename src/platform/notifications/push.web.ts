@@ -58,11 +58,16 @@ export function addPushListener(listener: PushListener): () => void {
   return () => workers?.removeEventListener("message", receive);
 }
 
+/** As servers make them. Other words may name what every object has. */
+const isId = (value: unknown) => typeof value === "string" && /^[a-z0-9]{26}$/.test(value);
+
 /** Anybody can write such an address into a message: it names a place to go to, and says nothing else. */
 export async function getLaunchNotification(): Promise<LaunchNotification | undefined> {
   const text = launchParameter("notification");
-  const { channel_id = "", team_id = "" } = Object(text && readMessage(JSON.parse(text))?.data);
-  return /^\w+$/.test(channel_id) && /^\w*$/.test(team_id) ? { data: { channel_id, team_id } } : undefined;
+  const { channel_id, team_id = "" } = Object(text && readMessage(JSON.parse(text))?.data);
+  return isId(channel_id) && (team_id === "" || isId(team_id))
+    ? { data: { channel_id, team_id } }
+    : undefined;
 }
 
 /** Browsers have neither settings for kinds of notifications nor a field for answers in them. */
