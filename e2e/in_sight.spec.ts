@@ -84,8 +84,18 @@ test("the way to the recent messages of the channel on screen leads to them", as
   await page.getByRole("link", { name: server.url }).click();
   await expect(button(page, "Jump to recent messages")).toBeVisible();
   await server.controls.postAs("tomasokafor", "harbour-log", "And then?\n\n".repeat(40));
-  await server.controls.postAs("tomasokafor", "harbour-log", "The last");
+  const last = await server.controls.postAs("tomasokafor", "harbour-log", "The last");
   await button(page, "Jump to recent messages").click();
+  await expect(post(page, "The last")).toBeInViewport({ ratio: 1 });
+
+  const list = page.getByRole("log", { name: "Messages" });
+  await list.press("Home");
+  await expect(post(page, "The last")).not.toBeInViewport();
+  // As after a press on a notification of the system's.
+  await page.evaluate((data) => {
+    const message = { type: "notification_opened", notification: { data } };
+    navigator.serviceWorker.dispatchEvent(new MessageEvent("message", { data: message }));
+  }, last);
   await expect(post(page, "The last")).toBeInViewport({ ratio: 1 });
 });
 
