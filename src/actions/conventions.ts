@@ -171,13 +171,6 @@ export function logError(error: ReportedError, displayable = false): AsyncOperat
   };
 }
 
-export function dismissError(index: number): AsyncOperation {
-  return async (dispatch) => {
-    dispatch({ type: ErrorTypes.DISMISS_ERROR, index });
-    return { data: true };
-  };
-}
-
 export function clearErrors(): AsyncOperation {
   return async (dispatch) => {
     dispatch({ type: ErrorTypes.CLEAR_ERRORS });

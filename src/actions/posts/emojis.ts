@@ -1,4 +1,4 @@
-import { type AsyncOperation, bindClientFunc, callServer, confirm, logError } from "@/actions/conventions";
+import { type AsyncOperation, callServer, logError } from "@/actions/conventions";
 import { getProfilesByIds } from "@/actions/people/users";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Emoji } from "@/model/constants/emojis";
@@ -16,16 +16,6 @@ import { EmojiTypes } from "@/state/action_types/emojis";
 export const systemEmojis: ReadonlyMap<string, unknown> = EmojiIndicesByAlias;
 
 const canFindByName = () => isMinimumServerVersion(Vadivi4.getServerVersion(), 4, 7);
-
-export const createCustomEmoji = bindClientFunc({
-  clientFunc: Vadivi4.createCustomEmoji,
-  received: EmojiTypes.RECEIVED_CUSTOM_EMOJI,
-});
-
-export const getCustomEmoji = bindClientFunc({
-  clientFunc: Vadivi4.getCustomEmoji,
-  received: EmojiTypes.RECEIVED_CUSTOM_EMOJI,
-});
 
 /** A name that the server doesn't know is noted, so that nobody asks for it again. */
 export function getCustomEmojiByName(name: string): AsyncOperation<Partial<CustomEmojiRecord>> {
@@ -133,9 +123,3 @@ export function getAllCustomEmojis(perPage: number = General.PAGE_SIZE_MAXIMUM):
     return error ? { error } : { data: true };
   };
 }
-
-export const deleteCustomEmoji = (id: string) =>
-  callServer({
-    call: () => confirm(Vadivi4.deleteCustomEmoji(id)),
-    records: () => [{ type: EmojiTypes.DELETED_CUSTOM_EMOJI, data: { id } }],
-  });

@@ -1,6 +1,5 @@
-import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { callServer } from "@/actions/conventions";
 import { Vadivi4 } from "@/client/vadivi4";
-import type { FileInfoRecord } from "@/model/types/files";
 import { FileTypes } from "@/state/action_types/files";
 import type { Operation } from "@/state/types/actions";
 
@@ -9,13 +8,6 @@ export const getFilesForPost = (postId: string) =>
     call: () => Vadivi4.getFileInfosForPost(postId),
     records: (data) => [{ type: FileTypes.RECEIVED_FILES_FOR_POST, data, postId }],
   });
-
-export function getMissingFilesForPost(postId: string): AsyncOperation<FileInfoRecord[]> {
-  return async (dispatch, getState) => {
-    const isKnown = Object.hasOwn(getState().entities.files.fileIdsByPostId, postId);
-    return isKnown ? { data: [] } : dispatch(getFilesForPost(postId));
-  };
-}
 
 /** For posts that are shown with files: unlike the server, the state may still know of none. */
 export function loadFilesForPostIfNecessary(postId: string): Operation<Promise<void>> {
@@ -26,8 +18,3 @@ export function loadFilesForPostIfNecessary(postId: string): Operation<Promise<v
     }
   };
 }
-
-export const getFilePublicLink = bindClientFunc({
-  clientFunc: Vadivi4.getFilePublicLink,
-  received: FileTypes.RECEIVED_FILE_PUBLIC_LINK,
-});

@@ -4,7 +4,7 @@ import type { ActionFields } from "@/state/types/action_fields";
 type DataOf<T extends keyof ActionFields> = ActionFields[T] extends { data: infer Data } ? Data : never;
 
 /** Makes records that carry nothing but their data. */
-const carrying =
+export const carrying =
   <T extends keyof ActionFields>(type: T) =>
   (data: DataOf<T>) => ({ type, data });
 
@@ -20,11 +20,3 @@ export const postRemoved = carrying(PostTypes.POST_REMOVED);
 
 /** Takes the id of the post whose thread is open, or the empty text. */
 export const selectPost = carrying(PostTypes.RECEIVED_POST_SELECTED);
-/** Takes the id of the post that a link has led to. */
-export const selectFocusedPostId = carrying(PostTypes.RECEIVED_FOCUSED_POST);
-
-/** The sent messages can be called back into the composer, posts and comments each on their own. */
-export const addMessageIntoHistory = carrying(PostTypes.ADD_MESSAGE_INTO_HISTORY);
-export const resetHistoryIndex = carrying(PostTypes.RESET_HISTORY_INDEX);
-export const moveHistoryIndexBack = carrying(PostTypes.MOVE_HISTORY_INDEX_BACK);
-export const moveHistoryIndexForward = carrying(PostTypes.MOVE_HISTORY_INDEX_FORWARD);

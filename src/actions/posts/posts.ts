@@ -152,8 +152,6 @@ export function createPostImmediately(
   };
 }
 
-export const resetCreatePostRequest = (): ActionRecord => ({ type: PostTypes.CREATE_POST_RESET_REQUEST });
-
 /** A run of joins and leaves is shown as one post that exists nowhere else. */
 function getRealPosts(state: StoreState, post: PostRecord | CombinedUserActivityPost): PostRecord[] {
   return "system_post_ids" in post ? post.system_post_ids.flatMap((id) => getPost(state, id) ?? []) : [post];

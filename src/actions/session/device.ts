@@ -3,8 +3,6 @@ import { DeviceActionTypes } from "@/state/action_types/device";
 import { OFFLINE_STATUS_CHANGED } from "@/state/action_types/outbox";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 
-const USUAL_STATUS_BAR_HEIGHT = 20;
-
 /** Tells the queue of unsent changes whether it may send. */
 export function networkStatusChangedAction(online: boolean): ActionRecord<typeof OFFLINE_STATUS_CHANGED> {
   return { type: OFFLINE_STATUS_CHANGED, payload: { online } };
@@ -15,10 +13,6 @@ export function connection(isOnline: boolean): Operation<Promise<void>> {
     dispatch(networkStatusChangedAction(isOnline));
     dispatch({ type: DeviceActionTypes.CONNECTION_CHANGED, data: isOnline });
   };
-}
-
-export function setStatusBarHeight(height = USUAL_STATUS_BAR_HEIGHT): ActionRecord {
-  return { type: DeviceActionTypes.STATUSBAR_HEIGHT_CHANGED, data: height };
 }
 
 export function setDeviceDimensions(height: number, width: number): ActionRecord {

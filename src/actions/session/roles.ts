@@ -13,24 +13,6 @@ export const getRolesByNames = bindClientFunc({
   received: RoleTypes.RECEIVED_ROLES,
 });
 
-export const getRoleByName = bindClientFunc({
-  clientFunc: Vadivi4.getRoleByName,
-  family: "ROLE_BY_NAME",
-  received: RoleTypes.RECEIVED_ROLE,
-});
-
-export const getRole = bindClientFunc({
-  clientFunc: Vadivi4.getRole,
-  family: "ROLE_BY_ID",
-  received: RoleTypes.RECEIVED_ROLE,
-});
-
-export const editRole = bindClientFunc({
-  clientFunc: (role: Partial<RoleRecord> & Pick<RoleRecord, "id">) => Vadivi4.patchRole(role.id, role),
-  family: "EDIT_ROLE",
-  received: RoleTypes.RECEIVED_ROLE,
-});
-
 export function setPendingRoles(roles: string[]): AsyncOperation<string[]> {
   return async (dispatch) => {
     dispatch({ type: RoleTypes.SET_PENDING_ROLES, data: roles });

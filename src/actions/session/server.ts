@@ -79,11 +79,6 @@ export const getSupportedTimezones = bindClientFunc({
   received: GeneralTypes.SUPPORTED_TIMEZONES_RECEIVED,
 });
 
-export const logClientError = bindClientFunc({
-  clientFunc: Vadivi4.logClientError,
-  family: "LOG_CLIENT_ERROR",
-});
-
 /** Where a shortened link leads. Servers that cannot say so leave it as it is. */
 export const getRedirectLocation = (url: string) =>
   callServer({
@@ -110,9 +105,4 @@ export function setServerVersion(version: string): AsyncOperation {
     dispatch(loadRolesIfNeeded([]));
     return { data: true };
   };
-}
-
-export function setUrl(url: string): true {
-  Vadivi4.setUrl(url);
-  return true;
 }

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { getProfiles } from "@/actions/people/users";
 import { setDeviceToken } from "@/actions/session/app";
 import * as actions from "@/actions/session/session";
+import * as unused from "@/actions/unused/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getFormatter } from "@/i18n/formatter";
 import { scheduleNotification } from "@/platform/notifications/local_notifications";
@@ -72,7 +73,7 @@ test.each([
 
 test("the second factor signs in", async () => {
   await session.connect();
-  expect(await session.run(actions.checkMfa(DEMO_MFA_USER))).toBe(true);
+  expect(await session.run(unused.checkMfa(DEMO_MFA_USER))).toBe(true);
   await session.run(actions.login(DEMO_MFA_USER, DEMO_PASSWORD, authenticatorCode(DEMO_MFA_SECRET)));
   expect(session.entities.users.currentUserId).not.toBe("");
 });

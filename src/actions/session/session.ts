@@ -79,7 +79,7 @@ async function loadAfterLogin(
 }
 
 /** The request counts as running until everything is loaded. */
-function signIn(send: (deviceToken: string) => Promise<UserRecord>): AsyncOperation {
+export function signIn(send: (deviceToken: string) => Promise<UserRecord>): AsyncOperation {
   return async (dispatch, getState) => {
     const session = Vadivi4.sessionSignal;
     const { data, error } = await dispatch(
@@ -113,17 +113,6 @@ function signIn(send: (deviceToken: string) => Promise<UserRecord>): AsyncOperat
 
 export const login = (loginId: string, password: string, mfaToken = "", ldapOnly = false) =>
   signIn((deviceToken) => Vadivi4.login(loginId, password, mfaToken, deviceToken, ldapOnly));
-
-export const loginById = (userId: string, password: string, mfaToken = "") =>
-  signIn((deviceToken) => Vadivi4.loginById(userId, password, mfaToken, deviceToken));
-
-/** Whether the login will ask for a second factor. */
-export const checkMfa = (loginId: string) =>
-  callServer({
-    call: async () => (await Vadivi4.checkUserMfa(loginId)).mfa_required,
-    family: "CHECK_MFA",
-    keepsSession: true,
-  });
 
 /** Loads what a login loads, for a session that is there already. */
 export function loadMe(): AsyncOperation {

@@ -1,0 +1,50 @@
+// Operations that no screen offers yet.
+
+import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
+import { getFilesForPost } from "@/actions/posts/files";
+import { carrying } from "@/actions/posts/post_records";
+import { Vadivi4 } from "@/client/vadivi4";
+import type { FileInfoRecord } from "@/model/types/files";
+import { EmojiTypes } from "@/state/action_types/emojis";
+import { FileTypes } from "@/state/action_types/files";
+import { PostTypes } from "@/state/action_types/posts";
+import type { ActionRecord } from "@/state/types/actions";
+
+export const createCustomEmoji = bindClientFunc({
+  clientFunc: Vadivi4.createCustomEmoji,
+  received: EmojiTypes.RECEIVED_CUSTOM_EMOJI,
+});
+
+export const getCustomEmoji = bindClientFunc({
+  clientFunc: Vadivi4.getCustomEmoji,
+  received: EmojiTypes.RECEIVED_CUSTOM_EMOJI,
+});
+
+export const deleteCustomEmoji = (id: string) =>
+  callServer({
+    call: () => confirm(Vadivi4.deleteCustomEmoji(id)),
+    records: () => [{ type: EmojiTypes.DELETED_CUSTOM_EMOJI, data: { id } }],
+  });
+
+export function getMissingFilesForPost(postId: string): AsyncOperation<FileInfoRecord[]> {
+  return async (dispatch, getState) => {
+    const isKnown = Object.hasOwn(getState().entities.files.fileIdsByPostId, postId);
+    return isKnown ? { data: [] } : dispatch(getFilesForPost(postId));
+  };
+}
+
+export const getFilePublicLink = bindClientFunc({
+  clientFunc: Vadivi4.getFilePublicLink,
+  received: FileTypes.RECEIVED_FILE_PUBLIC_LINK,
+});
+
+/** Takes the id of the post that a link has led to. */
+export const selectFocusedPostId = carrying(PostTypes.RECEIVED_FOCUSED_POST);
+
+/** The sent messages can be called back into the composer, posts and comments each on their own. */
+export const addMessageIntoHistory = carrying(PostTypes.ADD_MESSAGE_INTO_HISTORY);
+export const resetHistoryIndex = carrying(PostTypes.RESET_HISTORY_INDEX);
+export const moveHistoryIndexBack = carrying(PostTypes.MOVE_HISTORY_INDEX_BACK);
+export const moveHistoryIndexForward = carrying(PostTypes.MOVE_HISTORY_INDEX_FORWARD);
+
+export const resetCreatePostRequest = (): ActionRecord => ({ type: PostTypes.CREATE_POST_RESET_REQUEST });
