@@ -1,7 +1,7 @@
 import { type ChannelWithMember, getChannelAndMyMember, recountAfter } from "@/actions/channels/late_counts";
 import { type AsyncOperation, bindClientFunc, callServer, type RefusalHandler } from "@/actions/conventions";
 import { insist } from "@/actions/live/insist";
-import { getMissingProfilesByIds } from "@/actions/people/users";
+import { getMissingProfilesByIds } from "@/actions/people/missing_people";
 import { loadRolesOf } from "@/actions/session/roles";
 import { isRefusal } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";

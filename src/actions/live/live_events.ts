@@ -9,7 +9,8 @@ import type { News } from "@/actions/late_answers";
 import { insist } from "@/actions/live/insist";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { notifyOfPost } from "@/actions/live/post_notice";
-import { getMe, getProfilesByIds, getStatusesByIds } from "@/actions/people/users";
+import { loadMissingPeople, loadPresence } from "@/actions/people/missing_people";
+import { getMe } from "@/actions/people/users";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import { postDeleted, receivedPost } from "@/actions/posts/post_records";
 import { getCustomEmojiForReaction } from "@/actions/posts/reactions";
@@ -39,7 +40,6 @@ import {
   getCurrentUser,
   getCurrentUserId,
   getTeams,
-  getUsers,
 } from "@/selectors/common";
 import { getChatAccessRule } from "@/selectors/contacts";
 import { getConfig, showsArchivedChannels } from "@/selectors/general";
@@ -218,22 +218,19 @@ const receiveTyping: EventHandler = ({ data, broadcast }, state) => {
     (dispatch) => {
       setTimeout(() => dispatch({ type: WebsocketEvents.STOP_TYPING, data: notice }), time);
     },
-    ...loadUnknownPeople(state, [userId]),
+    ...meetPeople(state, [userId]),
   ];
 };
 
-function loadUnknownPeople(state: StoreState, userIds: string[]): Step[] {
-  const strangers = userIds.filter((id) => !getUsers(state)[id] && id !== getCurrentUserId(state));
-  const absent = userIds.filter((id) => getStatusForUserId(state, id) !== General.ONLINE);
-  return [
-    ...(strangers.length > 0 ? [getProfilesByIds(strangers)] : []),
-    ...(absent.length > 0 ? [getStatusesByIds(absent)] : []),
-  ];
-}
+/** Those who were away may have come back. */
+const meetPeople = (state: StoreState, ids: string[]): Step[] => [
+  loadMissingPeople({ ids }),
+  loadPresence(ids.filter((id) => getStatusForUserId(state, id) !== General.ONLINE)),
+];
 
 /** Conversations that another device has opened need their people. */
 const loadShownPeople = (state: StoreState, preferences: PreferenceRecord[]) =>
-  loadUnknownPeople(
+  meetPeople(
     state,
     preferences
       .filter(

@@ -1,5 +1,6 @@
 import { getChatAccessRulesByIds } from "@/actions/people/chat_access_rules";
-import { getMissingProfilesByIds, getProfilesInChannel } from "@/actions/people/users";
+import { getMissingProfilesByIds } from "@/actions/people/missing_people";
+import { getProfilesInChannel } from "@/actions/people/users";
 import { savePreferences } from "@/actions/session/preferences";
 import { getTeamMembersByIds } from "@/actions/teams/team_members";
 import {

@@ -22,21 +22,6 @@ afterEach(() => vi.useRealTimers());
 /** The ids in each request so far. */
 const asked = async (path: string) => (await session.server.requests({ path })).map(({ body }) => body);
 
-test("only people who are not known are asked for, with their presence", async () => {
-  const [a = "", b = "", c = ""] = others;
-  await session.run(actions.getMissingProfilesByIds([me, a]));
-  await session.run(actions.getMissingProfilesByIds([a, b, c]));
-  expect(await session.run(actions.getMissingProfilesByIds([c, b]))).toEqual([]);
-  expect(await asked("/users/ids")).toEqual([[a], [b, c]]);
-  await vi.waitFor(() =>
-    expect(Object.keys(session.entities.users.statuses).sort()).toEqual([a, b, c].sort()),
-  );
-
-  const { username = "" } = session.entities.users.profiles[a] ?? {};
-  await session.run(actions.getMissingProfilesByUsernames([username]));
-  expect(await asked("/users/usernames")).toEqual([]);
-});
-
 test("avatars ask for presence together, and from then on it is kept fresh", async () => {
   const [a = "", b = ""] = others;
   for (const id of [a, b, a]) {

@@ -8,7 +8,7 @@ import { isMinimumServerVersion } from "@/model/server_version";
 import type { StatusRecord, UserRecord } from "@/model/types/users";
 import { getCurrentUserId, getUsers } from "@/selectors/common";
 import { getServerVersion } from "@/selectors/general";
-import { getUserStatuses, getUsersByUsername } from "@/selectors/users";
+import { getUserStatuses } from "@/selectors/users";
 import { UserTypes } from "@/state/action_types/users";
 import type { ActionRecord, Dispatch, GetState, Operation } from "@/state/types/actions";
 import { debounce } from "@/utils/debounce";
@@ -84,26 +84,6 @@ export const getProfilesNotInChannel = (
     () => Vadivi4.getProfilesNotInChannel(teamId, channelId, false, page, perPage),
     (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_CHANNEL, id: channelId, data }),
   );
-
-export function getMissingProfilesByIds(userIds: string[]): AsyncOperation<UserRecord[]> {
-  return async (dispatch, getState) => {
-    const profiles = getUsers(getState());
-    const missing = userIds.filter((id) => !profiles[id]);
-    if (missing.length === 0) {
-      return { data: [] };
-    }
-    dispatch(getStatusesByIds(missing));
-    return dispatch(getProfilesByIds(missing));
-  };
-}
-
-export function getMissingProfilesByUsernames(usernames: string[]): AsyncOperation<UserRecord[]> {
-  return async (dispatch, getState) => {
-    const profiles = getUsersByUsername(getState());
-    const missing = usernames.filter((username) => !profiles.has(username));
-    return missing.length > 0 ? dispatch(getProfilesByUsernames(missing)) : { data: [] };
-  };
-}
 
 const loadMyProfile = bindClientFunc({ clientFunc: Vadivi4.getMe, received: UserTypes.RECEIVED_ME });
 

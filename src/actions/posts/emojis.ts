@@ -1,5 +1,5 @@
 import { type AsyncOperation, callServer, logError } from "@/actions/conventions";
-import { getProfilesByIds } from "@/actions/people/users";
+import { getMissingProfilesByIds } from "@/actions/people/missing_people";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Emoji } from "@/model/constants/emojis";
 import { General } from "@/model/constants/general";
@@ -8,7 +8,6 @@ import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
 import { isMinimumServerVersion } from "@/model/server_version";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
 import type { ReportedError } from "@/model/types/errors";
-import { getUsers } from "@/selectors/common";
 import * as selectors from "@/selectors/emojis";
 import { EmojiTypes } from "@/state/action_types/emojis";
 
@@ -62,13 +61,8 @@ export function getCustomEmojisInText(text = ""): AsyncOperation {
 
 /** Loads the people who made the emoji. */
 export function loadProfilesForCustomEmojis(emojis: CustomEmojiRecord[]): AsyncOperation {
-  return async (dispatch, getState) => {
-    const profiles = getUsers(getState());
-    const creators = new Set(emojis.map((emoji) => emoji.creator_id));
-    const missing = [...creators].filter((id) => !profiles[id]);
-    if (missing.length > 0) {
-      await dispatch(getProfilesByIds(missing));
-    }
+  return async (dispatch) => {
+    await dispatch(getMissingProfilesByIds(emojis.map((emoji) => emoji.creator_id)));
     return { data: true };
   };
 }

@@ -1,13 +1,12 @@
-import { getProfilesByIds, getProfilesByUsernames, getStatusesByIds } from "@/actions/people/users";
+import { loadMissingPeople } from "@/actions/people/missing_people";
 import { getCustomEmojisByName, systemEmojis } from "@/actions/posts/emojis";
 import { General } from "@/model/constants/general";
 import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
 import { readAttachments } from "@/model/posts/attachments";
 import type { PostRecord } from "@/model/types/posts";
-import { getCurrentUserId, getUsers } from "@/selectors/common";
 import * as selectors from "@/selectors/emojis";
 import { getConfig } from "@/selectors/general";
-import { getUserStatuses, getUsersByUsername } from "@/selectors/users";
+import { getUsersByUsername } from "@/selectors/users";
 import type { Dispatch, GetState } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
@@ -70,17 +69,11 @@ export async function getProfilesAndStatusesForPosts(
 ): Promise<void> {
   const list = Object.values(posts);
   const state = getState();
-  const profiles = getUsers(state);
-  const statuses = getUserStatuses(state);
-  const authors = [...new Set(list.map((post) => post.user_id))];
-  const strangers = authors.filter((id) => !profiles[id] && id !== getCurrentUserId(state));
-  const withoutStatus = authors.filter((id) => !statuses[id]);
+  const ids = list.map((post) => post.user_id);
   const usernames = [...getNeededAtMentionedUsernames(state, list)];
   const emojis = [...getNeededCustomEmojis(state, list)].slice(0, MOST_NEW_EMOJIS);
   await Promise.all([
-    strangers.length > 0 && dispatch(getProfilesByIds(strangers)),
-    withoutStatus.length > 0 && dispatch(getStatusesByIds(withoutStatus)),
-    usernames.length > 0 && dispatch(getProfilesByUsernames(usernames)),
-    emojis.length > 0 && dispatch(getCustomEmojisByName(emojis)),
+    dispatch(loadMissingPeople({ ids, usernames })),
+    dispatch(getCustomEmojisByName(emojis)),
   ]);
 }

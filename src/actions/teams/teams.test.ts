@@ -104,7 +104,7 @@ test("members come with what is not known of them", async () => {
   await createStore().dispatch(getTeamMembersByIds("a", ["me", "known", "new", "new"]));
   expect(requests).toEqual([
     'POST /users/ids ["new"]',
-    'POST /users/status/ids ["known","new"]',
+    'POST /users/status/ids ["me","known","new"]',
     'POST /teams/a/members/ids ["me","known","new","new"]',
   ]);
 });

@@ -1,8 +1,8 @@
 // Operations of the server's that no screen offers yet.
 
 import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
+import { loadMissingPeople } from "@/actions/people/missing_people";
 import { loadRolesIfNeeded } from "@/actions/session/roles";
-import { loadUnknownPeople } from "@/actions/teams/team_members";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { WebSocketMessage } from "@/client/websocket_client";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -82,7 +82,7 @@ export const membersMinusGroupMembers = bindClientFunc({
 export const getTeamMember = (teamId: string, userId: string) =>
   callServer({
     call: (dispatch) => {
-      dispatch(loadUnknownPeople([userId]));
+      dispatch(loadMissingPeople({ ids: [userId] }));
       return Vadivi4.getTeamMember(teamId, userId);
     },
     records: (member) => [{ type: TeamTypes.RECEIVED_MEMBERS_IN_TEAM, data: [member] }],

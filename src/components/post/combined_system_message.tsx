@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, type TextStyle, View } from "react-native";
-import { getMissingProfilesByIds, getMissingProfilesByUsernames } from "@/actions/people/users";
+import { getMissingProfilesByIds, getMissingProfilesByUsernames } from "@/actions/people/missing_people";
 import { Markdown } from "@/components/markdown/markdown";
 import { LastUsersMessage } from "@/components/post/last_users_message";
 import { useDispatch, useSelector } from "@/components/store_hooks";

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
-import { getProfilesByIds } from "@/actions/people/users";
+import { getMissingProfilesByIds } from "@/actions/people/missing_people";
 import { addLeftPicture } from "@/actions/posts/draft_files";
 import { selectPost } from "@/actions/posts/post_records";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -26,7 +26,6 @@ import { useLoadTimes } from "@/screens/channel/use_load_times";
 import { useTeamChannels } from "@/screens/channel/use_team_channels";
 import { getBadgeCount, getCurrentChannel } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
-import { getUser } from "@/selectors/users";
 
 /** The home of a user who is signed in. */
 export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
@@ -89,8 +88,8 @@ function useStart(): void {
     void dispatch(addLeftPicture());
     const state = getState();
     const channel = getCurrentChannel(state);
-    if (channel?.teammate_id && isOutsideChannel(channel) && !getUser(state, channel.teammate_id)) {
-      void dispatch(getProfilesByIds([channel.teammate_id]));
+    if (channel?.teammate_id && isOutsideChannel(channel)) {
+      void dispatch(getMissingProfilesByIds([channel.teammate_id]));
     }
   });
   useEffect(() => start(), []);

@@ -3,7 +3,7 @@ import { ScrollView, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { favoriteChannel, unfavoriteChannel } from "@/actions/channels/channel_changes";
 import { getChannelStats } from "@/actions/channels/channel_members";
-import { getMissingProfilesByIds } from "@/actions/people/users";
+import { getMissingProfilesByIds } from "@/actions/people/missing_people";
 import { getCustomEmojisInText } from "@/actions/posts/emojis";
 import { clearPinnedPosts } from "@/actions/search/search";
 import { SavingScreen } from "@/components/form/saving_screen";

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { getMissingProfilesByIds } from "@/actions/people/users";
+import { getMissingProfilesByIds } from "@/actions/people/missing_people";
 import { useWidthBeside } from "@/components/drawer_layout/tablet_width";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
