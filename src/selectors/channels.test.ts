@@ -10,8 +10,8 @@ import {
   getRedirectChannelNameForTeam,
   getUnreads,
   getUnreadsInCurrentTeam,
-  isCurrentChannelReadOnly,
 } from "@/selectors/channels";
+import { isCurrentChannelReadOnly } from "@/selectors/unused/channels";
 import {
   buildChannel,
   buildChannelMember,

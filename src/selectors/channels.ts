@@ -3,18 +3,15 @@ import { createSelector } from "reselect";
 import { sortChannelsByDisplayName } from "@/model/channels/channel_order";
 import {
   type CompletedChannel,
-  completeDirectChannelDisplayName,
   completeDirectChannelInfo,
   getUserIdFromChannelName,
   isChannelMuted,
   isDefault,
   isDirectChannel,
-  isFavoriteChannel,
   isGroupChannel,
   isOpenChannel,
   isOutsideChannel,
 } from "@/model/channels/channel_utils";
-import { isGroupOrDirectChannelVisible } from "@/model/channels/channel_visibility";
 import { General } from "@/model/constants/general";
 import { Permissions } from "@/model/constants/permissions";
 import type {
@@ -41,21 +38,16 @@ import {
 } from "@/selectors/common";
 import { getConfig, hasNewPermissions } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
-import { getAllPosts, getLastPostPerChannel } from "@/selectors/posts";
-import { getMyPreferences, getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import { getAllPosts } from "@/selectors/posts";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import { haveICurrentChannelPermission, haveITeamPermission } from "@/selectors/roles";
 import {
-  haveIChannelPermission,
-  haveICurrentChannelPermission,
-  haveITeamPermission,
-} from "@/selectors/roles";
-import {
-  getAllDirectChannelIds,
   getChannelIdsForCurrentTeam,
   getSidebarChannels,
   type SidebarChannel,
 } from "@/selectors/sidebar_channels";
 import { getCurrentTeamMembership, getMyTeams } from "@/selectors/teams";
-import { getUserIdsInChannels, isCurrentUserSystemAdmin } from "@/selectors/users";
+import { isCurrentUserSystemAdmin } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { findKeys } from "@/utils/large_record";
 
@@ -63,10 +55,8 @@ const NO_IDS: ReadonlySet<string> = new Set();
 
 export const getAllChannelStats = (state: StoreState) => state.entities.channels.stats;
 
-export const getChannelMembersInChannels = (state: StoreState) => state.entities.channels.membersInChannel;
-
 /** Names conversations after their members. */
-const getComplete = createSelector(
+export const getComplete = createSelector(
   [(state: StoreState) => state.entities.users, getTeammateNameDisplaySetting],
   (users, teammateNameDisplay) => (channel: ChannelRecord) =>
     completeDirectChannelInfo(users, teammateNameDisplay, channel),
@@ -100,9 +90,6 @@ export function getMyChannelMember(state: StoreState, channelId: string): Channe
 export function getCurrentChannelStats(state: StoreState): ChannelStatsRecord | undefined {
   return getAllChannelStats(state)[getCurrentChannelId(state)];
 }
-
-export const getMembersInCurrentChannel = (state: StoreState) =>
-  getChannelMembersInChannels(state)[getCurrentChannelId(state)];
 
 /** Of whatever team. */
 export function getChannelByName(state: StoreState, name: string): ChannelRecord | null {
@@ -161,22 +148,6 @@ const getSortedTeamChannelIds = createIdsSelector(
 export const getChannelsInCurrentTeam = createSelector(
   [getSortedTeamChannelIds, getAllChannels],
   (ids, channels) => ids.flatMap((id) => channels[id] ?? []),
-);
-
-/** All conversations: direct, group and outside ones. */
-export const getAllDirectChannels = createSelector(
-  [getAllDirectChannelIds, getAllChannels, getComplete],
-  (ids, channels, complete) => ids.flatMap((id) => channels[id] ?? []).map(complete),
-);
-
-export const getGroupChannels = createSelector([getAllDirectChannels], (channels) =>
-  channels.filter(isGroupChannel),
-);
-
-export const getMyChannels = createSelector(
-  [getChannelsInCurrentTeam, getAllDirectChannels, getMyChannelMemberships],
-  (teamChannels, conversations, members): CompletedChannel[] =>
-    [...teamChannels, ...conversations].filter((channel) => members[channel.id]),
 );
 
 export const getOtherChannels = createSelector(
@@ -258,9 +229,6 @@ function makeIsDefaultRestricted(setting: string) {
 export const isChannelReadOnly = makeIsDefaultRestricted("ExperimentalPlazaIsReadOnly");
 
 export const shouldHideDefaultChannel = makeIsDefaultRestricted("ExperimentalHidePlazainLHS");
-
-export const isCurrentChannelReadOnly = (state: StoreState) =>
-  isChannelReadOnly(state, getCurrentChannel(state));
 
 export const isChannelReadOnlyById = (state: StoreState, channelId: string) =>
   isChannelReadOnly(state, getChannel(state, channelId));
@@ -347,7 +315,7 @@ export const getBadgeCount = createSelector(
     mentionCount + sumUnread(findKeys(channels, isOutsideChannel), channels, ...rest).mentionCount,
 );
 
-const MEMBER_PERMISSIONS: Partial<Record<ChannelType, string>> = {
+export const MEMBER_PERMISSIONS: Partial<Record<ChannelType, string>> = {
   O: Permissions.MANAGE_PUBLIC_CHANNEL_MEMBERS,
   P: Permissions.MANAGE_PRIVATE_CHANNEL_MEMBERS,
 };
@@ -374,18 +342,6 @@ export function canManageChannelMembers(state: StoreState): boolean {
   );
 }
 
-export function canManageAnyChannelMembersInCurrentTeam(state: StoreState): boolean {
-  const team = getCurrentTeamId(state);
-  return getChannelsInCurrentTeam(state).some((channel) => {
-    const permission = MEMBER_PERMISSIONS[channel.type];
-    return (
-      permission !== undefined &&
-      getMyChannelMember(state, channel.id) !== null &&
-      haveIChannelPermission(state, { team, channel: channel.id, permission })
-    );
-  });
-}
-
 /** Each call gives a selector of its own. */
 export function filterPostIds(predicate: (channel: ChannelRecord, post: PostRecord) => boolean) {
   if (typeof predicate !== "function") {
@@ -402,54 +358,5 @@ export function filterPostIds(predicate: (channel: ChannelRecord, post: PostReco
   );
 }
 
-/** The group conversations with the profiles of their other members. */
-export const getChannelsWithUserProfiles = createSelector(
-  [getGroupChannels, getUserIdsInChannels, getUsers, getCurrentUserId],
-  (channels, userIds, profiles, currentUserId) =>
-    channels.map((channel) => ({
-      ...channel,
-      profiles: [...(userIds[channel.id] ?? NO_IDS)]
-        .filter((id) => id !== currentUserId)
-        .flatMap((id) => profiles[id] ?? []),
-    })),
-);
-
-export const getDirectAndGroupChannels = createSelector(
-  [getAllChannels, getCurrentUserId, getUsers, getTeammateNameDisplaySetting],
-  (channels, currentUserId, profiles, teammateNameDisplay) =>
-    findKeys(channels, (channel) => isDirectChannel(channel) || isGroupChannel(channel))
-      .flatMap((id) => channels[id] ?? [])
-      .map((channel) =>
-        completeDirectChannelDisplayName(currentUserId, profiles, teammateNameDisplay, channel),
-      ),
-);
-
-export function getGroupOrDirectChannelVisibility(state: StoreState, channelId: string): boolean {
-  const channel = getAllChannels(state)[channelId];
-  return (
-    channel !== undefined &&
-    isGroupOrDirectChannelVisible(
-      channel,
-      getMyChannelMemberships(state),
-      getConfig(state),
-      getMyPreferences(state),
-      getCurrentUserId(state),
-      getUsers(state),
-      getLastPostPerChannel(state),
-    )
-  );
-}
-
-export const isCurrentChannelFavorite = (state: StoreState) =>
-  isFavoriteChannel(getMyPreferences(state), getCurrentChannelId(state));
-
 export const isCurrentChannelMuted = (state: StoreState) =>
   isChannelMuted(getMyCurrentChannelMembership(state));
-
-export const isCurrentChannelArchived = (state: StoreState) =>
-  (getCurrentChannel(state)?.delete_at ?? 0) !== 0;
-
-export function isCurrentChannelDefault(state: StoreState): boolean {
-  const channel = getCurrentChannel(state);
-  return channel !== undefined && isDefault(channel);
-}

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { ContactRecord, ContactSettingsRecord } from "@/model/types/vendor";
-import { getContactListSortBy } from "@/selectors/contacts";
+import { getContactListSortBy } from "@/selectors/unused/users";
 import { keyById, seedState } from "@/state/seed_state";
 
 const contact = (id: string, first_name: string, last_name: string, organization = ""): ContactRecord => ({

@@ -4,8 +4,6 @@ export const getDimensions = (state: StoreState) => state.device.dimension;
 
 export const getConnection = (state: StoreState) => state.device.connection;
 
-export const getStatusBarHeight = (state: StoreState) => state.device.statusBarHeight;
-
 export const isLandscape = (state: StoreState) => state.device.orientation === "LANDSCAPE";
 
 export const isTablet = (state: StoreState) => state.device.isTablet;

@@ -1,4 +1,3 @@
-import { getCurrentChannelId } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
 import type { PostDraft } from "@/state/types/views";
 
@@ -15,10 +14,6 @@ const EMPTY_DRAFT: DraftContent = { draft: "", files: [] };
 
 export function getDraftForChannel(state: StoreState, channelId: string): DraftContent {
   return state.views.channel.drafts[channelId] ?? EMPTY_DRAFT;
-}
-
-export function getCurrentChannelDraft(state: StoreState): DraftContent {
-  return getDraftForChannel(state, getCurrentChannelId(state));
 }
 
 export function getThreadDraft(state: StoreState, rootId: string): DraftContent {

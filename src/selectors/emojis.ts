@@ -2,9 +2,7 @@ import { createSelector } from "reselect";
 import { EmojiIndicesByAlias } from "@/model/emojis/emoji_data";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
 import { getConfig } from "@/selectors/general";
-import { createIdsSelector } from "@/selectors/memoize";
 import type { StoreState } from "@/state/types/store";
-import { compareDefault } from "@/utils/collation";
 
 type EmojisById = Readonly<Record<string, CustomEmojiRecord>>;
 
@@ -25,15 +23,6 @@ const indexBy = (key: "id" | "name") =>
 export const getCustomEmojisAsMap = indexBy("id");
 
 export const getCustomEmojisByName = indexBy("name");
-
-/** Whether or not the server lets them be used. */
-export const getCustomEmojiIdsSortedByName = createIdsSelector(
-  [(state: StoreState) => state.entities.emojis.customEmoji],
-  (emojis) =>
-    Object.values(emojis)
-      .sort((a, b) => compareDefault(a.name, b.name))
-      .map((emoji) => emoji.id),
-);
 
 /** Every name that stands for an emoji: those of the built-in ones, then those that users have made. */
 export const getEmojiNames = createSelector([getCustomEmojisByName], (customEmojis): readonly string[] => [

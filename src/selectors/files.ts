@@ -8,8 +8,6 @@ const getFiles = (state: StoreState) => state.entities.files.files;
 
 const NO_IDS: string[] = [];
 
-export const getFilePublicLink = (state: StoreState) => state.entities.files.filePublicLink;
-
 /** For each list or row one selector, which gives back the same files until one of them changes. */
 export function makeGetFilesForPost() {
   const getStoredFiles = createIdsSelector(

@@ -4,17 +4,8 @@ import { getAllChannels, getCurrentTeamId } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
 import { compareDefault } from "@/utils/collation";
 
-export const getIncomingHooks = (state: StoreState) => state.entities.integrations.incomingHooks;
-export const getOutgoingHooks = (state: StoreState) => state.entities.integrations.outgoingHooks;
 export const getCommands = (state: StoreState) => state.entities.integrations.commands;
 export const getSystemCommands = (state: StoreState) => state.entities.integrations.systemCommands;
-export const getOAuthApps = (state: StoreState) => state.entities.integrations.oauthApps;
-
-export const getOutgoingHooksInCurrentTeam = createSelector(
-  [getOutgoingHooks, getCurrentTeamId],
-  (hooks, teamId) => Object.values(hooks).filter((hook) => hook.team_id === teamId),
-);
-
 export const getAllCommands = createSelector(
   [getCommands, getSystemCommands],
   (commands, systemCommands) => ({

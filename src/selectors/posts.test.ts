@@ -2,11 +2,11 @@ import { expect, it } from "vitest";
 import {
   getLastPostPerChannel,
   getPostIdsInChannel,
-  makeGetCommentCountForPost,
   makeGetPostIdsAroundPost,
   makeGetPostIdsForThread,
   makeIsPostCommentMention,
 } from "@/selectors/posts";
+import { makeGetCommentCountForPost } from "@/selectors/unused/posts";
 import { buildPost, buildUser, keyById, seedState } from "@/state/seed_state";
 
 const ids = Array.from({ length: 100 }, (_, index) => `p${index}`);

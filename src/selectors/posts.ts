@@ -7,13 +7,12 @@ import {
   isPostCommentMention,
   isPostEphemeral,
   isPostPendingOrFailed,
-  isSystemMessage,
 } from "@/model/posts/post_utils";
-import type { MessageKind, OpenGraphRecord, PostRecord, PostsState } from "@/model/types/posts";
+import type { OpenGraphRecord, PostRecord, PostsState } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
 import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import { createIdsSelector } from "@/selectors/memoize";
-import { get, getBool } from "@/selectors/preferences";
+import { getBool } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
 import { findKeys } from "@/utils/large_record";
 
@@ -37,8 +36,6 @@ export function getOpenGraphMetadataForUrl(state: StoreState, url: string): Open
 export function getExpandedLink(state: StoreState, url: string): string | undefined {
   return state.entities.posts.expandedURLs[url];
 }
-
-export const getSearchMatches = (state: StoreState) => state.entities.search.matches;
 
 /** Newest first; absent, and not empty, while the channel's newest posts are not loaded. */
 export function getPostIdsInChannel(state: StoreState, channelId: string): string[] | undefined {
@@ -118,12 +115,6 @@ export function makeGetPostsForIds() {
   );
 }
 
-const getPostsForSearch = makeGetPostsForIds();
-
-export function getSearchResults(state: StoreState): (PostRecord | undefined)[] {
-  return getPostsForSearch(state, state.entities.search.results);
-}
-
 /** The root post and its replies, as far as they are stored. */
 export function makeGetPostsForThread() {
   return createIdsSelector(
@@ -195,11 +186,6 @@ export function isReplyToUser(held: PostsState, post: PostRecord, currentUser: U
   });
 }
 
-export function makeGetCommentCountForPost() {
-  return (state: StoreState, { post }: { post?: PostRecord | null }): number =>
-    post ? countReplies(state.entities.posts, post.id) : 0;
-}
-
 export function makeIsPostCommentMention() {
   return (state: StoreState, postId: string): boolean => {
     const post = getPost(state, postId);
@@ -208,33 +194,6 @@ export function makeIsPostCommentMention() {
   };
 }
 
-/** The sent message that the user has gone back to, empty when there is none. */
-export function makeGetMessageInHistoryItem(kind: MessageKind) {
-  return (state: StoreState): string => {
-    const { messages, index } = state.entities.posts.messagesHistory;
-    return messages[index[kind]] ?? "";
-  };
-}
-
 export function showsJoinLeave(state: StoreState): boolean {
   return getBool(state, Preferences.CATEGORY_ADVANCED_SETTINGS, Preferences.ADVANCED_FILTER_JOIN_LEAVE, true);
-}
-
-export function getMostRecentPostIdInChannel(state: StoreState, channelId: string): string | undefined {
-  const postIds = getPostIdsInChannel(state, channelId);
-  if (!postIds?.length) {
-    return "";
-  }
-  const joinLeave = get(
-    state,
-    Preferences.CATEGORY_ADVANCED_SETTINGS,
-    Preferences.ADVANCED_FILTER_JOIN_LEAVE,
-    "true",
-  );
-  return joinLeave === "true"
-    ? postIds[0]
-    : postIds.find((id) => {
-        const post = getPost(state, id);
-        return post && !isSystemMessage(post);
-      });
 }

@@ -144,13 +144,6 @@ export const getTheme = createShallowSelector(
   },
 );
 
-export function makeGetStyleFromTheme<Style>() {
-  return createSelector(
-    [getTheme, (_state: StoreState, getStyle: (theme: ThemeRecord) => Style) => getStyle],
-    (theme, getStyle) => getStyle(theme),
-  );
-}
-
 /** Whether users may change the colors. */
 export function isThemeSwitchingEnabled(state: StoreState): boolean {
   return getConfig(state).EnableThemeSelection !== "false";

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { canDeletePost, canEditPost } from "@/selectors/post_permissions";
-import { haveIChannelPermission, haveISystemPermission, haveITeamPermission } from "@/selectors/roles";
+import { haveIChannelPermission, haveITeamPermission } from "@/selectors/roles";
+import { haveISystemPermission } from "@/selectors/unused/teams";
 import {
   buildChannelMember,
   buildPost,

@@ -9,9 +9,7 @@ import {
 } from "@/selectors/common";
 import type { StoreState } from "@/state/types/store";
 
-type Names = ReadonlySet<string>;
-type NamesById = ReadonlyMap<string, Names>;
-
+export type Names = ReadonlySet<string>;
 interface TeamOptions {
   team: string;
 }
@@ -20,7 +18,7 @@ interface ChannelOptions extends TeamOptions {
   channel: string;
 }
 
-interface PermissionOptions {
+export interface PermissionOptions {
   permission: string;
 }
 
@@ -29,37 +27,9 @@ const NO_NAMES: Names = new Set();
 /** The role definitions by name. They arrive after the sign-in; until then nobody may do anything. */
 export const getRoles = (state: StoreState) => state.entities.roles.roles;
 
-export const getRolesById = createSelector(
-  [getRoles],
-  (roles): Record<string, RoleRecord> =>
-    Object.fromEntries(Object.values(roles).map((role) => [role.id, role])),
-);
-
-function splitRoles(roles: string | undefined): Names {
+export function splitRoles(roles: string | undefined): Names {
   return roles ? new Set(roles.split(" ")) : NO_NAMES;
 }
-
-function getRolesByMembership(members: Readonly<Record<string, { roles?: string }>>): NamesById {
-  return new Map(
-    Object.entries(members)
-      .filter(([, member]) => member.roles)
-      .map(([id, member]) => [id, splitRoles(member.roles)]),
-  );
-}
-
-export const getMySystemRoles = createSelector(
-  [(state: StoreState) => getCurrentUser(state)?.roles],
-  splitRoles,
-);
-
-export const getMyTeamRoles = createSelector([getTeamMemberships], getRolesByMembership);
-
-export const getMyChannelRoles = createSelector([getMyChannelMemberships], getRolesByMembership);
-
-export const getMyRoles = createSelector(
-  [getMySystemRoles, getMyTeamRoles, getMyChannelRoles],
-  (system, team, channel) => ({ system, team, channel }),
-);
 
 function getPermissions(
   definitions: Readonly<Record<string, RoleRecord>>,
@@ -95,19 +65,11 @@ export const getMyChannelPermissions = createSelector(
   getPermissions,
 );
 
-export function getMyCurrentTeamPermissions(state: StoreState): Names {
-  return getMyTeamPermissions(state, { team: getCurrentTeamId(state) });
-}
-
 export function getMyCurrentChannelPermissions(state: StoreState): Names {
   return getMyChannelPermissions(state, {
     team: getCurrentTeamId(state),
     channel: getCurrentChannelId(state),
   });
-}
-
-export function haveISystemPermission(state: StoreState, { permission }: PermissionOptions): boolean {
-  return getMySystemPermissions(state).has(permission);
 }
 
 export function haveITeamPermission(state: StoreState, options: TeamOptions & PermissionOptions): boolean {
@@ -119,10 +81,6 @@ export function haveIChannelPermission(
   options: ChannelOptions & PermissionOptions,
 ): boolean {
   return getMyChannelPermissions(state, options).has(options.permission);
-}
-
-export function haveICurrentTeamPermission(state: StoreState, { permission }: PermissionOptions): boolean {
-  return getMyCurrentTeamPermissions(state).has(permission);
 }
 
 export function haveICurrentChannelPermission(state: StoreState, { permission }: PermissionOptions): boolean {

@@ -6,7 +6,6 @@ import {
   isSamePlace,
   placeChannels,
   RECENT_FIRST,
-  sortChannelsByDisplayName,
   sortPlaces,
 } from "@/model/channels/channel_order";
 import { SidebarSectionTypes } from "@/model/constants/view";
@@ -88,15 +87,6 @@ function makeSort(getChannels: GetChannels, mentionsFirst = false): GetSectionId
   return createOrderSelector([getPlaces, (state: StoreState) => getCurrentUserLocale(state)], sortPlaces);
 }
 
-/** `sorting` alone orders them by name or by recent activity. */
-export function getMapAndSortedUnreadChannelIds(
-  state: StoreState,
-  keptUnread?: KeptChannel,
-  sorting?: string,
-): string[] {
-  return getSortedUnreadChannelIds(state, keptUnread, true, true, sorting);
-}
-
 export const getSortedUnreadChannelIds = makeSort(getUnreadChannels, true);
 export const getFavoriteChannelIds = makeSort(getFavoriteChannels);
 export const getPublicChannelIds = makeSort(getPublicChannels);
@@ -121,10 +111,10 @@ const getUnreadIdsAtTop: GetSectionIds = (state, keptUnread, unreadsAtTop = true
 const getFavoriteIdsAtTop: GetSectionIds = (state, _keptUnread, _unreadsAtTop, favoritesAtTop = true) =>
   favoritesAtTop ? getFavoritesPreferences(state) : NO_IDS;
 
-const getNothing: GetSectionIds = () => NO_IDS;
+export const getNothing: GetSectionIds = () => NO_IDS;
 
 /** Leaves out what other sections show above this one. */
-function makeGetRest(
+export function makeGetRest(
   getIds: GetSectionIds,
   { getUnreads = getUnreadIdsAtTop, getFavorites = getFavoriteIdsAtTop } = {},
 ): GetSectionIds {
@@ -139,22 +129,6 @@ export const getSortedPrivateChannelIds = makeGetRest(getPrivateChannelIds);
 export const getSortedDirectChannelIds = makeGetRest(getDirectChannelIds);
 export const getSortedOutsideChannelIds = makeGetRest(getOutsideChannelIds);
 export const getAllSortedChannelIds = makeGetRest(getAllChannelIds);
-
-export const getSortedFavoriteChannelWithUnreadsIds = getFavoriteChannelIds;
-export const getSortedPublicChannelWithUnreadsIds = makeGetRest(getPublicChannelIds, {
-  getUnreads: getNothing,
-});
-export const getSortedPrivateChannelWithUnreadsIds = makeGetRest(getPrivateChannelIds, {
-  getUnreads: getNothing,
-});
-export const getSortedDirectChannelWithUnreadsIds = makeGetRest(getDirectChannelIds, {
-  getUnreads: getNothing,
-});
-export const getSortedOutsideChannelWithUnreadsIds = createIdsSelector(
-  [getOutsideChannels, (state: StoreState) => getCurrentUserLocale(state)],
-  (channels, locale) =>
-    [...channels].sort((a, b) => sortChannelsByDisplayName(locale, a, b)).map((channel) => channel.id),
-);
 
 type SectionType = (typeof SidebarSectionTypes)[keyof typeof SidebarSectionTypes];
 

@@ -1,29 +1,15 @@
 import { createSelector } from "reselect";
 import { Permissions } from "@/model/constants/permissions";
-import { isTeamAdmin } from "@/model/people/user_utils";
 import { sortTeamsWithLocale } from "@/model/teams/team_utils";
-import type { MyTeamMemberRecord, TeamMemberRecord, TeamRecord } from "@/model/types/teams";
+import type { MyTeamMemberRecord, TeamRecord } from "@/model/types/teams";
 import { getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
-import { getConfig, getCurrentUrl, isCompatibleWithJoinViewTeamPermissions } from "@/selectors/general";
+import { isCompatibleWithJoinViewTeamPermissions } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getMySystemPermissions } from "@/selectors/roles";
 import type { StoreState } from "@/state/types/store";
 
-export const getMembersInTeams = (state: StoreState) => state.entities.teams.membersInTeam;
-
-export const getTeamStats = (state: StoreState) => state.entities.teams.stats;
-
 export function getTeam(state: StoreState, teamId: string): TeamRecord | undefined {
   return getTeams(state)[teamId];
-}
-
-export function getTeamMember(
-  state: StoreState,
-  teamId: string,
-  userId: string,
-): TeamMemberRecord | null | undefined {
-  const members = getMembersInTeams(state)[teamId];
-  return members ? members[userId] : null;
 }
 
 export const getTeamsList = createSelector([getTeams], (teams) => Object.values(teams));
@@ -40,32 +26,9 @@ export function getCurrentTeamMembership(state: StoreState): MyTeamMemberRecord 
   return getTeamMemberships(state)[getCurrentTeamId(state)];
 }
 
-export function isCurrentUserCurrentTeamAdmin(state: StoreState): boolean {
-  return isTeamAdmin(getCurrentTeamMembership(state)?.roles ?? "");
-}
-
-export function getCurrentTeamUrl(state: StoreState): string {
-  return `${getCurrentUrl(state) || getConfig(state).SiteURL || ""}/${getCurrentTeam(state)?.name ?? ""}`;
-}
-
-export function getCurrentRelativeTeamUrl(state: StoreState): string {
-  return `/${getCurrentTeam(state)?.name ?? ""}`;
-}
-
-export const getCurrentTeamStats = (state: StoreState) => getTeamStats(state)[getCurrentTeamId(state)];
-
 export const getMyTeams = createSelector([getTeamsList, getTeamMemberships], (teams, members) =>
   teams.filter((team) => members[team.id]),
 );
-
-const NOT_A_MEMBER: Partial<MyTeamMemberRecord> = {};
-
-export function getMyTeamMember(state: StoreState, teamId: string): Partial<MyTeamMemberRecord> {
-  return getTeamMemberships(state)[teamId] ?? NOT_A_MEMBER;
-}
-
-export const getMembersInCurrentTeam = (state: StoreState) =>
-  getMembersInTeams(state)[getCurrentTeamId(state)];
 
 const takeLocale = (_state: StoreState, locale?: string) => locale ?? "";
 

@@ -1,13 +1,12 @@
 import { expect, it } from "vitest";
 import type { UserRecord } from "@/model/types/users";
+import { getProfilesInTeam, searchProfilesInCurrentChannel } from "@/selectors/unused/users";
 import {
   getCurrentUserMentionKeys,
   getCurrentUserRoles,
-  getProfilesInTeam,
   getUserByUsername,
   makeGetProfilesByIdsAndUsernames,
   makeGetProfilesInChannel,
-  searchProfilesInCurrentChannel,
   shouldShowTermsOfService,
 } from "@/selectors/users";
 import { buildChannelMember, buildTeamMember, buildUser, keyById, seedState } from "@/state/seed_state";

@@ -2,7 +2,8 @@ import { expect, test } from "vitest";
 
 import * as actions from "@/actions/posts/emojis";
 import { Vadivi4 } from "@/client/vadivi4";
-import { getCustomEmojiIdsSortedByName, getCustomEmojisByName } from "@/selectors/emojis";
+import { getCustomEmojisByName } from "@/selectors/emojis";
+import { getCustomEmojiIdsSortedByName } from "@/selectors/unused/posts";
 import { startTestSession } from "@/testing/test_session";
 
 const session = await startTestSession();

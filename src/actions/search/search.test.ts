@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { flagPost } from "@/actions/posts/posts";
 import { getPosts } from "@/actions/posts/received_posts";
 import * as actions from "@/actions/search/search";
-import { getSearchResults } from "@/selectors/posts";
+import { getSearchResults } from "@/selectors/unused/posts";
 import { startTestTeam } from "@/testing/test_team";
 
 const session = await startTestTeam();

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { getCurrentUsersLatestPost, getPostsInCurrentChannel } from "@/selectors/decorated_posts";
+import { getCurrentUsersLatestPost, getPostsInCurrentChannel } from "@/selectors/unused/decorated_posts";
 import { buildPost, buildUser, keyById, seedState } from "@/state/seed_state";
 
 const posts = [

@@ -1,3 +1,5 @@
+// Posts with their place in the conversation. No screen needs them yet: see `model/posts/post_place.ts`.
+
 import { createSelector } from "reselect";
 import { Posts } from "@/model/constants/posts";
 import { followsOwnPost } from "@/model/posts/post_place";
