@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { composer, expect, readStorage, signIn, test } from "./fixtures";
+import { composer, expect, post, readStorage, signIn, test } from "./fixtures";
 
 async function write(page: Page, message: string): Promise<void> {
   await composer(page).fill(message);
@@ -24,6 +24,30 @@ test("a message that could not go out survives a reload and goes out when tried 
   await page.getByRole("menuitem", { name: "Try Again" }).click();
   await expect(failed).toBeHidden();
   await expect(page.getByText("Is the harbour open?")).toHaveCount(1);
+});
+
+test("messages that were on their way when the page was reloaded are there once, or can be sent again", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await expect(composer(page)).toBeVisible();
+  await server.controls.delayNext({ method: "POST", path: "/posts", times: 2 }, 2000);
+  const messages = ["The first", "The second", "The third"];
+  for (const message of messages) {
+    await write(page, message);
+  }
+  await page.reload();
+  const failed = page.getByRole("button", { name: "Unable to send your message" });
+  // The server has what reached it in time.
+  await expect(failed).toHaveCount(1);
+  await failed.click();
+  await page.getByRole("menuitem", { name: "Try Again" }).click();
+  await expect(failed).toBeHidden();
+  await page.reload();
+  for (const message of messages) {
+    await expect(post(page, message)).toHaveCount(1);
+  }
 });
 
 test("what is written on one of two open pages is on both, also after they are loaded again", async ({

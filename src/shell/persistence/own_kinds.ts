@@ -5,9 +5,10 @@ import { postRemoved, receivedNewPost } from "@/actions/posts/post_records";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { PostRecord } from "@/model/types/posts";
 import { getDraftForChannel, getThreadDraft } from "@/selectors/drafts";
-import { getAllPosts, getPost } from "@/selectors/posts";
+import { getAllPosts, getPost, isPostIdSending } from "@/selectors/posts";
 import { FileTypes } from "@/state/action_types/files";
 import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
+import { PostTypes } from "@/state/action_types/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { withEntry } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
@@ -67,19 +68,40 @@ interface UnsentPost {
   files: FileInfoRecord[];
 }
 
-const findUnsentPosts = createSelector(
-  [getAllPosts, ({ entities }: StoreState) => entities.files.files],
-  (posts, files): ById<UnsentPost> =>
-    Object.fromEntries(
-      findUnsent(posts)
-        .flatMap((id) => posts[id] ?? [])
-        .map((post) => [post.id, { post, files: (post.file_ids ?? []).flatMap((id) => files[id] ?? []) }]),
-    ),
+const getFiles = ({ entities }: StoreState) => entities.files.files;
+
+const withFiles = (
+  ids: readonly string[],
+  posts: ById<PostRecord>,
+  files: ById<FileInfoRecord>,
+): ById<UnsentPost> =>
+  Object.fromEntries(
+    ids
+      .flatMap((id) => posts[id] ?? [])
+      .map((post) => [post.id, { post, files: (post.file_ids ?? []).flatMap((id) => files[id] ?? []) }]),
+  );
+
+const findUnsentPosts = createSelector([getAllPosts, getFiles], (posts, files) =>
+  withFiles(findUnsent(posts), posts, files),
+);
+
+const findQueuedPosts = createSelector(
+  [({ offline }: StoreState) => offline.outbox, getAllPosts, getFiles],
+  (outbox, posts, files) => {
+    const queued = outbox.flatMap((record) =>
+      record.type === PostTypes.RECEIVED_NEW_POST ? record.data.id : [],
+    );
+    return withFiles(queued, posts, files);
+  },
 );
 
 function receiveUnsentPost(state: StoreState, id: string, unsent: UnsentPost | undefined): ActionRecord[] {
   if (unsent) {
     const { post, files } = unsent;
+    // Another page has started while this one is sending it.
+    if (isPostIdSending(state, id)) {
+      return [];
+    }
     return [{ type: FileTypes.RECEIVED_FILES_FOR_POST, postId: id, data: files }, receivedNewPost(post)];
   }
   const held = getPost(state, id);
@@ -128,6 +150,13 @@ export const KINDS: ById<Kind> = {
     ],
   ),
   unsentPost: defineKind(findUnsentPosts, receiveUnsentPost),
+  // The page was closed before the server had answered. If it has the post nevertheless, that takes the place of this.
+  queuedPost: {
+    ...defineKind(findQueuedPosts, (state, id, queued) =>
+      queued ? receiveUnsentPost(state, id, { ...queued, post: { ...queued.post, failed: true } }) : [],
+    ),
+    isOfPage: true,
+  },
   announcement: defineSetting("announcement"),
   recentEmojis: defineSetting("recentEmojis"),
   recentSearches: defineKind(

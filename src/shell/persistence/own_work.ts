@@ -61,6 +61,10 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
         return;
       }
       kept.set(name, text);
+      if (isFromStart) {
+        // So that it is deleted if the state takes it in as something else.
+        found.set(kindName, { ...found.get(kindName), [id]: text });
+      }
       if (isFromStart || !kind.isOfPage) {
         kind.receive(getState(), id, text).forEach((record) => void dispatch(record));
       }

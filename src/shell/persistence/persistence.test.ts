@@ -378,16 +378,21 @@ test("what is written, sent or deleted holds although the page is closed the nex
   const unsent = buildPost({ id: "me:1", pending_post_id: "me:1", channel_id: "town", create_at: 2000 });
   store.dispatch({ type: "RECEIVED_NEW_POST", data: unsent });
   store.dispatch({ type: "RECEIVED_POST", data: { ...unsent, failed: true, update_at: 2 } });
+  const onItsWay = { ...unsent, id: "me:2", pending_post_id: "me:2", create_at: 3000 };
+  const silence = { effect: () => new Promise(() => {}), commit: () => {} };
+  store.dispatch({ type: "RECEIVED_NEW_POST", data: onItsWay, meta: { offline: silence } });
   store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "Hello" });
   device.hide();
+  device.close();
 
   const next = await start(createTestDevice(device.storage));
   const { entities, views } = next.store.getState();
-  expect(entities.posts.postsInChannel.town).toEqual([{ order: ["me:1", "read"], recent: true }]);
-  expect(entities.posts.posts["me:1"]?.failed).toBe(true);
+  expect(entities.posts.postsInChannel.town).toEqual([{ order: ["me:2", "me:1", "read"], recent: true }]);
+  expect([entities.posts.posts["me:1"]?.failed, entities.posts.posts["me:2"]?.failed]).toEqual([true, true]);
   expect(views.channel.drafts.town?.draft).toBe("Hello");
 
   next.store.dispatch({ type: "POST_REMOVED", data: unsent });
+  next.store.dispatch({ type: "POST_REMOVED", data: onItsWay });
   next.store.dispatch({ type: "POST_DRAFT_CHANGED", channelId: "town", draft: "" });
   const last = (await start(createTestDevice(device.storage))).store.getState();
   expect(last.entities.posts.postsInChannel.town).toEqual([{ order: ["read"], recent: true }]);
