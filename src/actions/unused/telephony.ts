@@ -3,7 +3,6 @@
 import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
 import type { CallPage } from "@/client/routes/vendor";
 import { Vadivi4 } from "@/client/vadivi4";
-import { matchesCallFilter } from "@/model/people/call_filter";
 import type {
   AccountSettingRecord,
   CallHistoryRecord,
@@ -12,6 +11,7 @@ import type {
   ContactRecord,
   VoiceMailRecord,
 } from "@/model/types/vendor";
+import { matchesCallFilter } from "@/model/unused/people";
 import { ContactTypes } from "@/state/action_types/contacts";
 import { UserTypes } from "@/state/action_types/users";
 import type { ActionRecord } from "@/state/types/actions";

@@ -1,6 +1,5 @@
 import { describe, expect, test } from "vitest";
 import {
-  areChannelMentionsIgnored,
   cleanUpUrlable,
   completeDirectChannelDisplayName,
   completeDirectChannelInfo,
@@ -9,6 +8,7 @@ import {
   isUnreadChannel,
 } from "@/model/channels/channel_utils";
 import type { ChannelMemberRecord } from "@/model/types/channels";
+import { areChannelMentionsIgnored } from "@/model/unused/channels";
 import { buildChannel, buildChannelMember, buildUser, keyById, seedState } from "@/state/seed_state";
 
 test.each([

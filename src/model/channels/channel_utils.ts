@@ -1,16 +1,10 @@
 import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
-import { Users } from "@/model/constants/users";
 import { displayUsername } from "@/model/people/user_utils";
 import { getPreferenceKey } from "@/model/preference_key";
-import type {
-  ChannelMemberRecord,
-  ChannelNotifyProps,
-  ChannelRecord,
-  ChannelType,
-} from "@/model/types/channels";
+import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/model/types/channels";
 import type { PreferenceRecord } from "@/model/types/preferences";
-import type { UserNotifyProps, UserStatus, UsersState } from "@/model/types/users";
+import type { UserStatus, UsersState } from "@/model/types/users";
 import { getCollator } from "@/utils/collation";
 import { getParts } from "@/utils/large_record";
 
@@ -162,13 +156,6 @@ export function isUnreadChannel(
   );
 }
 
-export function getChannelByName(
-  channels: Readonly<Record<string, ChannelRecord>>,
-  name: string,
-): ChannelRecord | null {
-  return Object.values(channels).find((channel) => channel.name === name) ?? null;
-}
-
 export function filterChannelsMatchingTerm<Channel extends Partial<NamedChannel>>(
   channels: readonly (Channel | null | undefined)[],
   term: string,
@@ -179,17 +166,6 @@ export function filterChannelsMatchingTerm<Channel extends Partial<NamedChannel>
       !!channel &&
       [channel.name, channel.display_name].some((text = "") => text.toLowerCase().startsWith(wanted)),
   );
-}
-
-export function areChannelMentionsIgnored(
-  memberProps: ChannelNotifyProps | undefined,
-  userProps: Partial<UserNotifyProps> | undefined,
-): boolean {
-  const own = memberProps?.ignore_channel_mentions;
-  if (own && own !== Users.IGNORE_CHANNEL_MENTIONS_DEFAULT) {
-    return own !== Users.IGNORE_CHANNEL_MENTIONS_OFF;
-  }
-  return userProps?.channel === "false";
 }
 
 /** Whether the channel's count includes the post of that time. */

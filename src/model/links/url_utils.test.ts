@@ -1,10 +1,8 @@
 import { describe, expect, it, test } from "vitest";
 
 import {
-  cleanUpUrlable,
   extractFirstLink,
   getScheme,
-  getShortenedURL,
   getYouTubeVideoId,
   isImageLink,
   isValidUrl,
@@ -13,7 +11,8 @@ import {
   normalizeProtocol,
   removeProtocol,
   stripTrailingSlashes,
-} from "./url_utils";
+} from "@/model/links/url_utils";
+import { cleanUpUrlable, getShortenedURL } from "@/model/unused/links";
 
 describe("a link into the chat", () => {
   const server = "https://chat.example.com";

@@ -49,18 +49,6 @@ export const isAdmin = (roles: string) => isSystemAdmin(roles) || isTeamAdmin(ro
 
 export const isChannelAdmin = (roles: string) => rolesIncludePermission(roles, General.CHANNEL_ADMIN_ROLE);
 
-export const hasUserAccessTokenRole = (roles: string) =>
-  rolesIncludePermission(roles, General.SYSTEM_USER_ACCESS_TOKEN_ROLE);
-
-export const hasPostAllRole = (roles: string) => rolesIncludePermission(roles, General.SYSTEM_POST_ALL_ROLE);
-
-export const hasPostAllPublicRole = (roles: string) =>
-  rolesIncludePermission(roles, General.SYSTEM_POST_ALL_PUBLIC_ROLE);
-
-export function profileListToMap(profiles: readonly UserRecord[]): Record<string, UserRecord> {
-  return Object.fromEntries(profiles.map((profile) => [profile.id, profile]));
-}
-
 /** Changes the list that it is given. */
 export function removeUserFromList(userId: string, users: UserRecord[]): UserRecord[] {
   const index = users.map((user) => user.id).lastIndexOf(userId);

@@ -30,22 +30,8 @@ export function getPostIdsForCombinedUserActivityPost(id: string): string[] {
   return id.slice(COMBINED_USER_ACTIVITY.length).split("_");
 }
 
-function isPostRow(id: string): boolean {
+export function isPostRow(id: string): boolean {
   return !isDateLine(id) && !isStartOfNewMessages(id);
-}
-
-function getPostIdsOfRow(id: string): string[] {
-  return isCombinedUserActivityPost(id) ? getPostIdsForCombinedUserActivityPost(id) : [id];
-}
-
-export function getFirstPostId(ids: readonly string[]): string {
-  const row = ids.find(isPostRow);
-  return row === undefined ? "" : (getPostIdsOfRow(row)[0] ?? "");
-}
-
-export function getLastPostId(ids: readonly string[]): string {
-  const row = ids.filter(isPostRow).at(-1);
-  return row === undefined ? "" : (getPostIdsOfRow(row).at(-1) ?? "");
 }
 
 /** The place of the oldest row that shows a post. */

@@ -27,10 +27,6 @@ export function isSystemMessage(post: PostRecord): boolean {
   return (post.type ?? "").startsWith(Posts.SYSTEM_MESSAGE_PREFIX);
 }
 
-export function isMeMessage(post: PostRecord): boolean {
-  return post.type === POST_TYPES.ME;
-}
-
 export function isFromWebhook(post: PostRecord): boolean {
   return Boolean(post.props?.from_webhook);
 }
@@ -68,10 +64,6 @@ export function isPostFlagged(
 
 export function isPostPendingOrFailed(post: PostRecord): boolean {
   return Boolean(post.failed) || post.id === post.pending_post_id;
-}
-
-export function getLastCreateAt(posts: readonly PostRecord[]): number {
-  return posts.reduce((latest, post) => Math.max(latest, post.create_at), 0);
 }
 
 /** Whether the post belongs to its channel's history. Only then is its time the server's, not this device's. */

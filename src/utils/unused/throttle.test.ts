@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
-import { throttle } from "@/utils/throttle";
+import { throttle } from "@/utils/unused/throttle";
 
 afterEach(() => {
   vi.useRealTimers();

@@ -1,3 +1,5 @@
+// Nothing needs this yet.
+
 /**
  * Runs at once, then at most once per wait, the last call of a burst included. The function gets the arguments
  * given here, never those of the call.

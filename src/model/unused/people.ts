@@ -1,4 +1,21 @@
+// Rules that no screen needs yet.
+
+import { General } from "@/model/constants/general";
+import { rolesIncludePermission } from "@/model/people/user_utils";
+import type { UserRecord } from "@/model/types/users";
 import type { CallHistoryRecord, CallRecordingRecord } from "@/model/types/vendor";
+
+export const hasUserAccessTokenRole = (roles: string) =>
+  rolesIncludePermission(roles, General.SYSTEM_USER_ACCESS_TOKEN_ROLE);
+
+export const hasPostAllRole = (roles: string) => rolesIncludePermission(roles, General.SYSTEM_POST_ALL_ROLE);
+
+export const hasPostAllPublicRole = (roles: string) =>
+  rolesIncludePermission(roles, General.SYSTEM_POST_ALL_PUBLIC_ROLE);
+
+export function profileListToMap(profiles: readonly UserRecord[]): Record<string, UserRecord> {
+  return Object.fromEntries(profiles.map((profile) => [profile.id, profile]));
+}
 
 type Call = CallHistoryRecord & Partial<CallRecordingRecord>;
 
