@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { choose, composer, expect, findFaults, holdBack, signIn, test } from "./fixtures";
+import { choose, composer, expect, findFaults, holdBack, settle, signIn, test } from "./fixtures";
 
 const list = (page: Page) => page.getByRole("listbox", { name: "Suggestions" });
 const option = (page: Page, name: string) => list(page).getByRole("option", { name, exact: true });
@@ -172,13 +172,29 @@ test.describe("with a keyboard", () => {
   test("Enter sends what is meant as it stands", async ({ page }) => {
     await signIn(page);
     const field = composer(page);
-    for (const text of ["The list :", "Fine :-p", "Costs ~", "To @here", "Ask @yukimorikawa", "/away"]) {
+    for (const text of [
+      "The list :",
+      "Fine :-p",
+      "Costs ~",
+      "To @here",
+      "Ask @yukimorikawa",
+      "At :30",
+      "/away",
+    ]) {
       await field.pressSequentially(text);
       await expect(list(page)).toBeVisible();
       await field.press("Enter");
       await expect(field).toHaveValue("");
     }
     await expect(page.getByRole("article").getByText("You are now away.")).toBeVisible();
+
+    const release = await holdBack(page, /search_autocomplete/);
+    const asked = page.waitForRequest(/search_autocomplete/);
+    await field.pressSequentially("~5 euros");
+    await asked;
+    await settle(page);
+    await expect(list(page)).toBeHidden();
+    release();
   });
 
   test("channels, emoji and commands are written by their names", async ({ page }) => {

@@ -6,7 +6,7 @@ import { useEmojiSuggestions } from "@/components/autocomplete/emoji_suggestions
 import { useSlashSuggestions } from "@/components/autocomplete/slash_suggestions";
 import { SuggestionCount } from "@/components/autocomplete/suggestion_count";
 import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
-import { hasRows } from "@/components/autocomplete/suggestion_section";
+import { getShownSections } from "@/components/autocomplete/suggestion_section";
 import { usePreparedLists } from "@/components/autocomplete/use_prepared_lists";
 import { useWriting } from "@/components/autocomplete/use_trigger";
 import type { LiveText } from "@/utils/live_text";
@@ -32,12 +32,12 @@ interface AutocompleteProps {
 export function Autocomplete({ ref, text, field, channelId, onReaction, bottom }: AutocompleteProps) {
   const [writing, settle] = useWriting(text);
   usePreparedLists(channelId);
-  const sections = [
+  const sections = getShownSections([
     ...useAtMentionSuggestions(writing, channelId),
     ...useChannelMentionSuggestions(writing),
     ...useEmojiSuggestions(writing, onReaction),
     ...useSlashSuggestions(writing),
-  ].filter(hasRows);
+  ]);
   return (
     <>
       <SuggestionCount sections={sections} />

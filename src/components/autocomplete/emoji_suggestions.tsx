@@ -30,6 +30,8 @@ export function useEmojiSuggestions(
   }
   const { term, text } = trigger;
   const colonAndTerm = `:${term}`;
+  // As in "at :30".
+  const isNumber = /^\d+$/.test(term);
   const sign = text.slice(0, -colonAndTerm.length);
   return [
     {
@@ -38,7 +40,7 @@ export function useEmojiSuggestions(
       rowHeight: ROW_HEIGHT,
       renderRow: (name) => <NamedEmoji name={name} />,
       match: matchEmoji,
-      isComplete: term === "" || getEmoticonName(colonAndTerm) !== undefined,
+      isComplete: term === "" || isNumber || getEmoticonName(colonAndTerm) !== undefined,
       getCompletion: (name) => `${sign}:${name}: `,
       ...(sign === "+" && { onChoose: onReaction }),
     },

@@ -4,7 +4,7 @@ import { DateSuggestions } from "@/components/autocomplete/date_suggestions";
 import { useAuthorSuggestions, usePlaceSuggestions } from "@/components/autocomplete/search_suggestions";
 import { SuggestionCount } from "@/components/autocomplete/suggestion_count";
 import { SuggestionList, type SuggestionListRef } from "@/components/autocomplete/suggestion_list";
-import { hasRows } from "@/components/autocomplete/suggestion_section";
+import { getShownSections } from "@/components/autocomplete/suggestion_section";
 import { useWriting } from "@/components/autocomplete/use_trigger";
 import { useStore } from "@/components/store_hooks";
 import { afterInteractions } from "@/platform/views/interactions";
@@ -26,7 +26,7 @@ export function SearchAutocomplete({ ref, text, field, enableDateSuggestion, top
   const { getState } = useStore();
   const { height } = useWindowDimensions();
   const [writing, settle] = useWriting(text);
-  const sections = [...useAuthorSuggestions(writing), ...usePlaceSuggestions(writing)].filter(hasRows);
+  const sections = getShownSections([...useAuthorSuggestions(writing), ...usePlaceSuggestions(writing)]);
   // With thousands of them, the first key would have to wait for their order.
   useEffect(
     () =>

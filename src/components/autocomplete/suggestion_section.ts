@@ -22,9 +22,11 @@ export interface SuggestionSection {
   isComplete: boolean;
 }
 
-/** Whether there is something to show, or may soon be. */
-export const hasRows = ({ ids, isLoading = false }: SuggestionSection): boolean =>
-  ids.length > 0 || isLoading;
+/** The sections with something to show. One whose rows are on their way waits for them beside others, but not alone. */
+export function getShownSections(sections: readonly SuggestionSection[]): SuggestionSection[] {
+  const hasRows = sections.some(({ ids }) => ids.length > 0);
+  return hasRows ? sections.filter(({ ids, isLoading }) => ids.length > 0 || isLoading) : [];
+}
 
 /** Of a row with one line. */
 export const PLAIN_ROW_HEIGHT = 44;
