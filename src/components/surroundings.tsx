@@ -41,7 +41,7 @@ interface Around {
   list?: PostListKind;
   /** The post that a link led to. */
   highlightPostId?: string;
-  onPostPress?: (post: PostRecord) => void;
+  onPostPress?: (post: PostRecord, startsWriting: boolean) => void;
   /** Without it the reply button does what a tap on the post does. */
   onReply?: (post: PostRecord) => void;
   /** Takes the place of the search. */

@@ -59,7 +59,7 @@ export function ChannelList({
           ref={searchBar}
           placeholder={formatMessage({ id: "mobile.channel_drawer.search", defaultMessage: "Jump to..." })}
           text={text}
-          onFocus={() => {
+          onStart={() => {
             setIsSearching(true);
             onSearchStart();
           }}

@@ -6,6 +6,7 @@ import { TeamsList } from "@/components/channel_drawer/teams_list";
 import { useChannelChoice } from "@/components/channel_drawer/use_channel_choice";
 import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/drawer_layout";
 import { TABLET_WIDTH } from "@/components/drawer_layout/tablet_width";
+import { useBackKey } from "@/components/navigator/use_screen";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
@@ -75,6 +76,14 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
       layout.current.canClose = page === CHANNELS_PAGE && !isSearching;
     }
   }, [page, isSearching]);
+  // Where the list is a drawer, the key closes that.
+  useBackKey(
+    () => {
+      swiper.current?.resetPage();
+      return true;
+    },
+    isBeside && page !== CHANNELS_PAGE,
+  );
   useAppEvent("renderDrawer", () => setIsBuilt(true));
   useAppEvent("close_channel_drawer", close);
 

@@ -1,11 +1,11 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, type Ref, useState } from "react";
 import { View } from "react-native";
 import { CustomList, type CustomListProps } from "@/components/custom_list/custom_list";
 import type { ListItem } from "@/components/custom_list/list_item";
 import { NoRows } from "@/components/custom_list/no_rows";
 import type { SearchedPages } from "@/components/custom_list/use_pages";
 import { LocalizedText } from "@/components/localized_text";
-import { SearchBar } from "@/components/search_bar/search_bar";
+import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { MessageDescriptor } from "@/i18n/message";
@@ -16,6 +16,7 @@ type SearchableListProps<Item extends ListItem> = CustomListProps<Item> & {
   pages: Omit<SearchedPages<Item>, "items">;
   /** What is searched for, if the screen changes it itself. */
   text?: LiveText;
+  searchBar?: Ref<SearchBarRef>;
   loadingText: MessageDescriptor;
   noResultsText?: MessageDescriptor;
   /** Stands between the search field and the rows. */
@@ -25,6 +26,7 @@ type SearchableListProps<Item extends ListItem> = CustomListProps<Item> & {
 /** A list below a field that searches it: the whole of a screen. */
 export function SearchableList<Item extends ListItem>({
   text: givenText,
+  searchBar,
   loadingText,
   noResultsText,
   children,
@@ -40,6 +42,7 @@ export function SearchableList<Item extends ListItem>({
     <KeyboardSafeLayout>
       <View style={styles.search}>
         <SearchBar
+          ref={searchBar}
           text={text}
           onSearchButtonPress={search}
           onCancelButtonPress={() => text.set("")}

@@ -22,7 +22,7 @@ export function FoundPosts({ list, onHashtagPress, children }: FoundPostsProps) 
         dismissKeyboard();
         showPermalink(id, false);
       }}
-      onReply={openThread}
+      onReply={(post) => openThread(post, true)}
       onPermalinkPress={openPermalink}
       onHashtagPress={onHashtagPress}
     >

@@ -120,7 +120,7 @@ export interface ScreenProps {
   TermsOfService: { closeButton: Icon };
   TextPreview: { content: string };
   ThemeSettings: NoProps;
-  Thread: { channelId: string; rootId: string };
+  Thread: { channelId: string; rootId: string; startsWriting?: boolean };
   TimezoneSettings: NoProps;
   UserProfile: { userId: string; fromSettings?: boolean };
 }

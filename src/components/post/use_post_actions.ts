@@ -29,18 +29,19 @@ export function usePostActions(post: PostRecord) {
   const { getState } = useStore();
 
   const viewProfile = useTapGuard(() => showUserProfile(post.user_id));
-  const press = useTapGuard(() => {
+  const open = useTapGuard((startsWriting: boolean) => {
     if (hasSelectedText()) {
       return;
     }
     const isWritten = fromAutoResponder(post) || !isSystemMessage(post);
     if (onPostPress && isWritten && post.state !== Posts.POST_DELETED && !isPostPendingOrFailed(post)) {
-      onPostPress(post);
+      onPostPress(post, startsWriting);
     } else if (isPostEphemeral(post) && !showLongPost) {
       dispatch(removePost(post));
     }
   });
-  const reply = useTapGuard(() => (onReply ? onReply(post) : press()));
+  const press = () => open(false);
+  const reply = useTapGuard(() => (onReply ? onReply(post) : open(true)));
 
   const showOptions = () => {
     const surroundings = { isInThread: list === "thread", isFound: isSearchResult };

@@ -9,6 +9,7 @@ import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { MAX_CONTENT_HEIGHT } from "@/model/constants/composer";
+import { focusFrame } from "@/platform/views/focus_frame";
 import { keepFocus } from "@/platform/views/keep_focus";
 import { addKeyboardListener } from "@/platform/views/keyboard";
 import { MessageInput } from "@/platform/views/message_input";
@@ -93,7 +94,7 @@ export function ComposerRow({
   };
   const height = Math.max(EXPANDED_SHARE * windowHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
   return (
-    <View style={[styles.row, isExpanded && { height, flexShrink: 1 }]}>
+    <View {...focusFrame} style={[styles.row, isExpanded && { height, flexShrink: 1 }]}>
       {canAttach && <DraftAttachmentButton place={place} input={input} onWarning={onWarning} />}
       <View style={styles.field}>
         <MessageInput

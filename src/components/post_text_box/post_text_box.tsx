@@ -21,6 +21,8 @@ interface PostTextboxProps {
   channelId?: string;
   /** Of the thread that is answered. */
   rootId?: string;
+  /** Whether the user has come here to write, as to every channel. */
+  startsWriting?: boolean;
   onCloseChannel?: () => void;
 }
 
@@ -78,13 +80,22 @@ function getNotice(state: StoreState, channelId: string): MessageDescriptor | un
 }
 
 /** Where messages are written, at the bottom of a channel or of a thread. */
-export function PostTextbox({ channelId: givenChannelId, rootId = "", onCloseChannel }: PostTextboxProps) {
+export function PostTextbox({
+  channelId: givenChannelId,
+  rootId = "",
+  startsWriting = rootId === "",
+  onCloseChannel,
+}: PostTextboxProps) {
   const styles = getStyles(useTheme());
   const currentChannelId = useSelector(getCurrentChannelId);
   const channelId = givenChannelId ?? currentChannelId;
-  const [arrival, setArrival] = useState<{ channelId: string }>();
-  useAppEvent("channel_visited", (id) => setArrival({ channelId: id }));
-  if (arrival && arrival.channelId !== currentChannelId) {
+  const [arrival, setArrival] = useState(startsWriting ? { channelId } : undefined);
+  useAppEvent("channel_visited", (id) => {
+    if (rootId === "") {
+      setArrival({ channelId: id });
+    }
+  });
+  if (arrival && rootId === "" && arrival.channelId !== currentChannelId) {
     setArrival(undefined);
   }
   const notice = useSelector((state) => getNotice(state, channelId));
@@ -102,11 +113,7 @@ export function PostTextbox({ channelId: givenChannelId, rootId = "", onCloseCha
       {isArchived ? (
         <ArchivedChannelNotice onCloseChannel={onCloseChannel} />
       ) : (
-        <MessageComposer
-          key={rootId || channelId}
-          place={{ channelId, rootId }}
-          arrival={rootId ? undefined : arrival}
-        />
+        <MessageComposer key={rootId || channelId} place={{ channelId, rootId }} arrival={arrival} />
       )}
     </>
   );

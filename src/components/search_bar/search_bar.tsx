@@ -4,10 +4,12 @@ import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import { hasOwnKeyboard } from "@/platform/views/keyboard";
+import { focusFrame } from "@/platform/views/focus_frame";
+import { findLastFocused, hasOwnKeyboard } from "@/platform/views/keyboard";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
+import { isTabbing } from "@/platform/views/row_keys";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
-import type { LiveText } from "@/utils/live_text";
+import { type LiveText, useTextChange } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 
 export interface SearchBarRef {
@@ -17,12 +19,14 @@ export interface SearchBarRef {
   cancel(): void;
 }
 
-interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize" | "onFocus"> {
+interface SearchBarProps extends Pick<TextInputProps, "autoCapitalize"> {
   ref?: Ref<SearchBarRef>;
   text: LiveText;
   /** The text field itself, for suggestions, which get its keys first. */
   input?: RefObject<TextInput | null>;
   onKey?: FieldKeyHandler;
+  /** Called when somebody comes to search, and not only past the field on their way with the Tab key. */
+  onStart?: () => void;
   /** The search key of the keyboard. */
   onSearchButtonPress?: (text: string) => void;
   onCancelButtonPress?: () => void;
@@ -50,7 +54,7 @@ export function SearchBar({
   color: givenColor,
   leftComponent,
   autoCapitalize = "none",
-  onFocus,
+  onStart,
 }: SearchBarProps) {
   const { sidebarHeaderTextColor } = useTheme();
   const color = givenColor ?? sidebarHeaderTextColor;
@@ -62,17 +66,32 @@ export function SearchBar({
   const isEmpty = useLivePart(text, (written) => written.text === "");
   const label = placeholder ?? formatMessage({ id: "search_bar.search", defaultMessage: "Search" });
 
+  const lastFocused = useRef<{ focus(): void }>(undefined);
+  const start = () => {
+    setIsActive(true);
+    onStart?.();
+  };
+  useTextChange(text, (written) => {
+    if (written !== "" && !isActive && input.current?.isFocused()) {
+      start();
+    }
+  });
   const cancel = () => {
     input.current?.blur();
     setIsActive(false);
     onCancelButtonPress?.();
+  };
+  const leave = () => {
+    cancel();
+    // By then what had made way for the search is back.
+    requestAnimationFrame(() => lastFocused.current?.focus());
   };
   const field = useLiveTextInput(input, text, (key) => {
     if (onKey?.(key)) {
       return true;
     }
     if (key === "Escape") {
-      cancel();
+      leave();
       return true;
     }
     return false;
@@ -85,8 +104,9 @@ export function SearchBar({
 
   return (
     <View style={styles.bar} accessibilityRole="search">
-      {!isActive && leftComponent}
+      {leftComponent && <View style={isActive && styles.hidden}>{leftComponent}</View>}
       <View
+        {...focusFrame}
         style={[
           styles.field,
           // Any more of the text's own colour, and the text fades into it.
@@ -99,8 +119,10 @@ export function SearchBar({
           accessibilityLabel={label}
           {...field}
           onFocus={(event) => {
-            setIsActive(true);
-            onFocus?.(event);
+            lastFocused.current = findLastFocused(event) ?? lastFocused.current;
+            if (!isTabbing() || text.get().text !== "") {
+              start();
+            }
           }}
           onSubmitEditing={() => onSearchButtonPress?.(text.get().text)}
           blurOnSubmit={!hasOwnKeyboard()}
@@ -132,7 +154,7 @@ export function SearchBar({
       {isActive && (
         <Pressable
           accessibilityRole="button"
-          onPress={cancel}
+          onPress={leave}
           style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
         >
           <Text style={[styles.cancelTitle, { color }]}>
@@ -153,12 +175,13 @@ const styles = StyleSheet.create({
     minWidth: 0,
     paddingVertical: 0,
     paddingHorizontal: 8,
-    // The whole field shows that it has the focus.
     outlineStyle: "solid",
     outlineWidth: 0,
   },
   clear: { alignSelf: "stretch", justifyContent: "center", paddingHorizontal: 10 },
   cancel: { minHeight: 44, justifyContent: "center", paddingHorizontal: 4 },
+  /** Can still have the focus back. */
+  hidden: { display: "none" },
   cancelTitle: { fontSize: 15 },
   pressed: { opacity: 0.6 },
 });

@@ -17,7 +17,7 @@ export const gridKeys = ({ columns, onEscape }: GridKeys) => ({
     ]);
     const step = steps.get(event.key);
     if (step !== undefined) {
-      const buttons = [...event.currentTarget.querySelectorAll("button")];
+      const buttons = [...event.currentTarget.querySelectorAll<HTMLElement>("button, [role=radio]")];
       const place = buttons.findIndex((button) => button.matches(":focus"));
       event.preventDefault();
       buttons[place + step]?.focus();

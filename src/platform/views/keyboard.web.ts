@@ -1,4 +1,4 @@
-import type { TextInput } from "react-native";
+import type { FocusEvent, TextInput } from "react-native";
 import type { KeyboardFrame } from "./types/keyboard";
 
 /** A browser's own bars come and go as well, but are lower than this. */
@@ -61,6 +61,12 @@ export const scrollToWritingPlace = (): void => getWritingPlace()?.scrollIntoVie
 export const hasOwnKeyboard = (): boolean =>
   !matchMedia("(pointer: coarse)").matches ||
   (matchMedia("(any-pointer: fine) and (any-hover: hover)").matches && !getKeyboardFrame());
+
+/** What had the focus before a field got it, and gets it back when the field is left. */
+export function findLastFocused({ nativeEvent }: FocusEvent): { focus(): void } | undefined {
+  const last = "relatedTarget" in nativeEvent ? nativeEvent.relatedTarget : undefined;
+  return last instanceof HTMLElement && hasOwnKeyboard() ? last : undefined;
+}
 
 /** Lets the user write in a field, as soon as nothing keeps it out of reach, such as a drawer that is closing. */
 export function focusOnceReachable(input: TextInput | null): () => void {

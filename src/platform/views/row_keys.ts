@@ -1,2 +1,4 @@
 /** Keyboards are a matter of the system here. */
 export const leadThroughRows = (): void => undefined;
+
+export const isTabbing = (): boolean => false;

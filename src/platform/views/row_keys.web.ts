@@ -74,6 +74,11 @@ function arrangeStops(isBack: boolean): void {
   }
 }
 
+let isTabPressed = false;
+
+/** Whether the Tab key is moving the focus, and not somebody who has chosen its new place. */
+export const isTabbing = (): boolean => isTabPressed;
+
 const isBackwards = (key: string): boolean => key === "ArrowUp" || key === "ArrowLeft";
 
 function findNext(list: HTMLElement, from: Element, key: string): Control | undefined {
@@ -104,6 +109,10 @@ export function leadThroughRows(): () => void {
     }
     if (key === "Tab") {
       arrangeStops(shiftKey);
+      isTabPressed = true;
+      setTimeout(() => {
+        isTabPressed = false;
+      });
     }
     if (shiftKey || !key.startsWith("Arrow") || !(target instanceof HTMLElement) || target.matches(FIELDS)) {
       return;

@@ -79,7 +79,7 @@ function ChannelPosts({ channelId }: { channelId: string }) {
   const lastLoad = useSelector((state) => state.views.channel.lastGetPosts[channelId]);
   const refreshing = useSelector((state) => state.views.channel.refreshing);
   const isCovered = useSelector((state) => isAnnouncing(state) || hasRefreshFailed(state));
-  useAppEvent("goToThread", openThread);
+  useAppEvent("goToThread", (post) => openThread(post, true));
 
   /** Set when older posts have failed to load. Then only a tap asks again, until the channel itself is loaded. */
   const failure = useRef<{ lastLoad?: LastLoad }>(undefined);

@@ -40,8 +40,8 @@ export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
     });
   });
   return (
-    <ChannelSidebar ref={channelSidebar} blurPostTextBox={dismissKeyboard}>
-      <SettingsSidebar ref={settingsSidebar} blurPostTextBox={dismissKeyboard}>
+    <SettingsSidebar ref={settingsSidebar} blurPostTextBox={dismissKeyboard}>
+      <ChannelSidebar ref={channelSidebar} blurPostTextBox={dismissKeyboard}>
         <ThemedScreenContainer>
           <ThemedStatusBar />
           <ChannelNavBar
@@ -65,8 +65,8 @@ export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
             {BuildConfig.EnableMobileClientUpgrade && <ClientUpgradeListener />}
           </View>
         </ThemedScreenContainer>
-      </SettingsSidebar>
-    </ChannelSidebar>
+      </ChannelSidebar>
+    </SettingsSidebar>
   );
 }
 

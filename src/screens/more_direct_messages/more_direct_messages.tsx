@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { makeDirectChannel, makeGroupChannel } from "@/actions/channels/conversation_view";
 import { getProfiles, getProfilesInTeam, searchProfiles } from "@/actions/people/users";
 import { byNumber, inOnePage } from "@/components/custom_list/pages";
@@ -11,11 +11,13 @@ import { Loading } from "@/components/loading";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_DIRECT_CHANNEL } from "@/components/opening_failures";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import type { SearchBarRef } from "@/components/search_bar/search_bar";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useVisit } from "@/components/use_visit";
 import { getGroupDisplayNameFromUserIds } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { displayUsername } from "@/model/people/user_utils";
+import { hasOwnKeyboard } from "@/platform/views/keyboard";
 import { SelectedUsers } from "@/screens/more_direct_messages/selected_users";
 import { getCurrentTeamId, getCurrentUserId, getUsers } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
@@ -39,6 +41,7 @@ export function MoreDirectMessages() {
   const { ids, add, remove } = useChoice(MOST_OTHERS);
   const { isUnderWay, visit } = useVisit();
   const [text] = useState(() => createLiveText(""));
+  const searchBar = useRef<SearchBarRef>(null);
   const pages = usePages(
     byNumber((page) => dispatch(isForAll ? getProfiles(page) : getProfilesInTeam(teamId, page))),
     (term) =>
@@ -74,6 +77,9 @@ export function MoreDirectMessages() {
     } else {
       add(id);
       text.set("");
+      if (hasOwnKeyboard()) {
+        searchBar.current?.focus();
+      }
     }
   };
 
@@ -99,6 +105,7 @@ export function MoreDirectMessages() {
         <SearchableList
           {...listProfiles(people, pages.term)}
           text={text}
+          searchBar={searchBar}
           renderItem={(row) => <UserListRow {...row} />}
           onRowPress={choose}
           selectedIds={ids}

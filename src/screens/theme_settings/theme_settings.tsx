@@ -7,7 +7,8 @@ import { useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { Preferences } from "@/model/constants/preferences";
-import { ThemeTile } from "@/screens/theme_settings/theme_tile";
+import { gridKeys } from "@/platform/views/grid_keys";
+import { ThemeTile, useTileGrid } from "@/screens/theme_settings/theme_tile";
 import { getCurrentTeamId } from "@/selectors/common";
 import { getAllowedThemes, getCustomTheme, type ThemeEntry } from "@/selectors/themes";
 
@@ -26,9 +27,12 @@ export function ThemeSettings() {
   const save = useSavePreference(Preferences.CATEGORY_THEME);
   const setTheme = (theme: ThemeEntry) => save(teamId, JSON.stringify(theme));
   const isCurrent = (theme: ThemeEntry) => theme.type?.toLowerCase() === type.toLowerCase();
+  const { columns, width } = useTileGrid();
+  const stop = themes.find(isCurrent) ?? themes[0];
   return (
     <SettingsPage>
       <View
+        {...gridKeys({ columns })}
         accessibilityRole="radiogroup"
         accessibilityLabel={formatMessage({ id: "mobile.display_settings.theme", defaultMessage: "Theme" })}
         style={styles.tiles}
@@ -37,7 +41,9 @@ export function ThemeSettings() {
           <ThemeTile
             key={theme.key}
             entry={theme}
+            width={width}
             selected={isCurrent(theme)}
+            isStop={theme === stop}
             onPress={() => setTheme(theme)}
           />
         ))}

@@ -10,25 +10,30 @@ import type { ThemeEntry } from "@/selectors/themes";
 
 interface ThemeTileProps {
   entry: ThemeEntry;
+  /** The room for it. */
+  width: number;
   selected: boolean;
+  /** Where the Tab key comes to the tiles. */
+  isStop: boolean;
   onPress: () => void;
 }
 
-/** The room for each tile: four stand side by side where there is room, else two. */
-function useTileWidth(): number {
+/** Four tiles stand side by side where there is room, else two. */
+export function useTileGrid(): { columns: number; width: number } {
   const width = useScreenWidth();
   const isLandscape = width > useWindowDimensions().height;
   const hasRoom = useSelector(isTablet) || isLandscape;
-  return (isLandscape ? width - 40 : width) / (hasRoom ? 4 : 2);
+  const columns = hasRoom ? 4 : 2;
+  return { columns, width: (isLandscape ? width - 40 : width) / columns };
 }
 
-export function ThemeTile({ entry, selected, onPress }: ThemeTileProps) {
+export function ThemeTile({ entry, width, selected, isStop, onPress }: ThemeTileProps) {
   const styles = getStyles(useTheme());
-  const width = useTileWidth();
   return (
     <Pressable
       accessibilityRole="radio"
       aria-checked={selected}
+      tabIndex={isStop ? 0 : -1}
       onPress={onPress}
       style={({ pressed }) => [styles.tile, { width: width - 8 }, pressed && styles.pressed]}
     >

@@ -51,7 +51,7 @@ const goToChannel = () =>
   });
 
 /** A post and the replies to it. */
-export function Thread({ channelId, rootId }: ScreenProps["Thread"]) {
+export function Thread({ channelId, rootId, startsWriting = false }: ScreenProps["Thread"]) {
   const dispatch = useDispatch();
   const screen = useScreen();
   const [getPostIds] = useState(() => makeGetPostIdsForThread());
@@ -105,7 +105,14 @@ export function Thread({ channelId, rootId }: ScreenProps["Thread"]) {
       <ThemedStatusBar />
       <KeyboardSafeLayout>
         {content()}
-        {hasRoot && <PostTextbox channelId={channelId} rootId={rootId} onCloseChannel={goToChannel} />}
+        {hasRoot && (
+          <PostTextbox
+            channelId={channelId}
+            rootId={rootId}
+            startsWriting={startsWriting}
+            onCloseChannel={goToChannel}
+          />
+        )}
       </KeyboardSafeLayout>
     </ThemedScreenContainer>
   );
