@@ -4,10 +4,10 @@ import { getPosts, getPostsBefore, getPostsSince, getPostThread } from "@/action
 import { Vadivi4 } from "@/client/vadivi4";
 import { Posts } from "@/model/constants/posts";
 import { ViewTypes } from "@/model/constants/view";
-import { isStoredByServer } from "@/model/posts/post_utils";
+import { findOldestStored } from "@/model/posts/post_utils";
 import type { PostList, PostRecord } from "@/model/types/posts";
 import { getCurrentChannelId } from "@/selectors/common";
-import { getPost, getPostIdsInChannel } from "@/selectors/posts";
+import { getAllPosts, getPost, getPostIdsInChannel } from "@/selectors/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
@@ -122,14 +122,6 @@ export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Prom
   };
 }
 
-/** The server knows nothing of a post that could not be sent. */
-function findOldestStored(state: StoreState, postIds: readonly string[]): string | undefined {
-  return postIds.findLast((id) => {
-    const post = getPost(state, id);
-    return post !== undefined && isStoredByServer(post);
-  });
-}
-
 /** Makes up for what has happened in a channel while nobody listened. */
 export function reloadPosts(channelId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
@@ -138,8 +130,11 @@ export function reloadPosts(channelId: string): Operation<Promise<void>> {
     if (!page) {
       return;
     }
-    const oldest = findOldestStored(getState(), getPostIdsInChannel(getState(), channelId) ?? []);
-    const isContinued = oldest !== page.order.at(-1);
+    const oldest = findOldestStored(
+      getPostIdsInChannel(getState(), channelId) ?? [],
+      getAllPosts(getState()),
+    );
+    const isContinued = oldest?.id !== page.order.at(-1);
     // What lies behind the page may have changed, too. With it come the new posts, which are no more than a page.
     const changes =
       isContinued && since
@@ -183,7 +178,8 @@ export function increasePostVisibility(
     Telemetry.reset();
     Telemetry.start(["posts:loading"]);
     dispatch({ type: ViewActionTypes.LOADING_POSTS, data: true, channelId });
-    const beforePostId = findOldestStored(getState(), heldIds) ?? oldestPostId;
+    // The server knows nothing of a post that could not be sent.
+    const { id: beforePostId } = findOldestStored(heldIds, getAllPosts(getState())) ?? { id: oldestPostId };
     const older = await dispatch(retryGetPostsAction(channelId, getPostsBefore(channelId, beforePostId)));
     // Taking them in and showing them are two steps for somebody who scrolls meanwhile.
     await new Promise((resolve) => setTimeout(resolve));

@@ -7,11 +7,11 @@ import { takeTurn } from "@/platform/device/other_pages";
 import { remove } from "@/platform/files/file_system";
 import { findLeftPicture } from "@/platform/files/pickers";
 import type { PickedFile } from "@/platform/files/types/pickers";
-import { type DraftPlace, getDraft } from "@/selectors/drafts";
+import { getDraft } from "@/selectors/drafts";
 import { FileTypes } from "@/state/action_types/files";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord, Operation } from "@/state/types/actions";
-import type { DraftFile } from "@/state/types/views";
+import type { DraftFile, DraftPlace } from "@/state/types/views";
 import { generateId } from "@/utils/generate_id";
 
 const callUpload = (place: DraftPlace, file: DraftFile) =>

@@ -1,9 +1,10 @@
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { INSERT_TO_COMMENT, INSERT_TO_DRAFT, SAVE_DRAFTS } from "@/model/constants/composer";
 import { getCurrentUserId } from "@/selectors/common";
-import { type DraftPlace, getDraft } from "@/selectors/drafts";
+import { getDraft } from "@/selectors/drafts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { DraftPlace } from "@/state/types/views";
 
 export const handlePostDraftChanged = (channelId: string, draft: string): ActionRecord => ({
   type: ViewActionTypes.POST_DRAFT_CHANGED,

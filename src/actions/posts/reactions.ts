@@ -4,13 +4,13 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { ReactionRecord } from "@/model/types/posts";
 import { getCurrentUserId } from "@/selectors/common";
-import type { DraftPlace } from "@/selectors/drafts";
 import * as selectors from "@/selectors/emojis";
 import { getPost, getPostIdsInChannel, makeGetPostIdsForThread } from "@/selectors/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import type { DraftPlace } from "@/state/types/views";
 
 export const addReaction = (postId: string, emojiName: string) =>
   callServer({

@@ -15,8 +15,8 @@ import { addKeyboardListener } from "@/platform/views/keyboard";
 import { MessageInput } from "@/platform/views/message_input";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import { getChannel, isChannelReadOnlyById } from "@/selectors/channels";
-import type { DraftPlace } from "@/selectors/drafts";
 import { canUploadFilesOnMobile } from "@/selectors/general";
+import type { DraftPlace } from "@/state/types/views";
 import type { LiveText } from "@/utils/live_text";
 import { MOST_CHARACTERS } from "@/utils/visible_text";
 

@@ -6,8 +6,9 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getAllowedServerMaxFileSize } from "@/model/files/file_utils";
 import { hasOwnKeyboard } from "@/platform/views/keyboard";
-import { type DraftPlace, getDraft } from "@/selectors/drafts";
+import { getDraft } from "@/selectors/drafts";
 import { getConfig } from "@/selectors/general";
+import type { DraftPlace } from "@/state/types/views";
 import { toVisibleText } from "@/utils/visible_text";
 
 const MEGABYTE = 1024 * 1024;

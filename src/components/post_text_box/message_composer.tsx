@@ -17,7 +17,7 @@ import { INSERT_TO_COMMENT, INSERT_TO_DRAFT, MAX_CONTENT_HEIGHT } from "@/model/
 import { focusOnceReachable, hasOwnKeyboard } from "@/platform/views/keyboard";
 import { MeasuredView } from "@/platform/views/measured_view";
 import type { FieldKey } from "@/platform/views/types/live_text_input";
-import type { DraftPlace } from "@/selectors/drafts";
+import type { DraftPlace } from "@/state/types/views";
 import { useTextChange } from "@/utils/live_text";
 
 interface MessageComposerProps {

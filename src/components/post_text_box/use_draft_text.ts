@@ -3,7 +3,8 @@ import { saveDraft } from "@/actions/posts/drafts";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
 import { SAVE_DRAFTS } from "@/model/constants/composer";
-import { type DraftPlace, getDraft } from "@/selectors/drafts";
+import { getDraft } from "@/selectors/drafts";
+import type { DraftPlace } from "@/state/types/views";
 import { createLiveText, type LiveText, useTextChange } from "@/utils/live_text";
 
 const SAVE_DELAY_MS = 1000;

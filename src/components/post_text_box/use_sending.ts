@@ -19,10 +19,10 @@ import type { UserStatus } from "@/model/types/users";
 import type { WrittenText } from "@/platform/views/types/live_text_input";
 import { isChannelReadOnlyById } from "@/selectors/channels";
 import { getCurrentUserId } from "@/selectors/common";
-import { type DraftPlace, getDraft } from "@/selectors/drafts";
+import { getDraft } from "@/selectors/drafts";
 import { getMaxMessageLength } from "@/selectors/general";
 import { getStatusForUserId } from "@/selectors/users";
-import type { DraftFile } from "@/state/types/views";
+import type { DraftFile, DraftPlace } from "@/state/types/views";
 
 import { takeStep } from "@/utils/steps";
 

@@ -9,8 +9,7 @@ import { useDispatch } from "@/components/store_hooks";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { hasThumbnail } from "@/model/files/preview_kind";
-import type { DraftPlace } from "@/selectors/drafts";
-import type { DraftFile } from "@/state/types/views";
+import type { DraftFile, DraftPlace } from "@/state/types/views";
 import { toVisibleText } from "@/utils/visible_text";
 
 const SIZE = 100;

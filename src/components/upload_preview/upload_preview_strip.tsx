@@ -6,7 +6,8 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { UploadPreviewItem } from "@/components/upload_preview/upload_preview_item";
 import { MAY_DISCARD } from "@/platform/views/back_key";
 import { SidewaysView } from "@/platform/views/sideways_view";
-import { type DraftPlace, getDraft } from "@/selectors/drafts";
+import { getDraft } from "@/selectors/drafts";
+import type { DraftPlace } from "@/state/types/views";
 
 interface UploadPreviewStripProps {
   place: DraftPlace;

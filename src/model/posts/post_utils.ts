@@ -67,8 +67,15 @@ export function isPostPendingOrFailed(post: PostRecord): boolean {
 }
 
 /** Whether the post belongs to its channel's history. Only then is its time the server's, not this device's. */
-export function isStoredByServer(post: PostRecord): boolean {
-  return !isPostPendingOrFailed(post) && !EPHEMERAL_POST_TYPES.includes(post.type);
+export function isStoredByServer(post: PostRecord | undefined): boolean {
+  return post !== undefined && !isPostPendingOrFailed(post) && !EPHEMERAL_POST_TYPES.includes(post.type);
+}
+
+export function findOldestStored(
+  newestFirst: readonly string[],
+  posts: Readonly<Record<string, PostRecord>>,
+): PostRecord | undefined {
+  return posts[newestFirst.findLast((id) => isStoredByServer(posts[id])) ?? ""];
 }
 
 function isBeingSent(post: PostRecord): boolean {

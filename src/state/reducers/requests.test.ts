@@ -74,6 +74,7 @@ test.each([
   const { uploadFiles } = reduce({
     type: "UPLOAD_FILES_FAILURE",
     channelId: "c1",
+    rootId: "",
     clientIds: [],
     error: thrown,
   }).files;

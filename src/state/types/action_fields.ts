@@ -85,7 +85,7 @@ import type { SchemeTypes } from "@/state/action_types/schemes";
 import type { SearchTypes } from "@/state/action_types/search";
 import type { TeamTypes } from "@/state/action_types/teams";
 import type { UserTypes } from "@/state/action_types/users";
-import type { DraftFile, LastLoad, SelectedMenuAction } from "@/state/types/views";
+import type { DraftFile, DraftPlace, LastLoad, SelectedMenuAction } from "@/state/types/views";
 
 interface Data<T> {
   data: T;
@@ -124,12 +124,6 @@ interface ChannelMembers extends Data<ChannelMemberRecord[]> {
   /** Channels whose held membership of the current user is dropped first. */
   remove?: string[];
   currentUserId?: string;
-}
-
-/** The draft of a thread when `rootId` is set, else that of the channel. */
-interface DraftPlace {
-  channelId: string;
-  rootId?: string;
 }
 
 interface GifSearch {

@@ -24,6 +24,12 @@ export interface PostDraft {
   files: DraftFile[];
 }
 
+/** Where a text is written: in a channel or, with a root post's id, in a thread of it. */
+export interface DraftPlace {
+  channelId: string;
+  rootId: string;
+}
+
 /** How far the posts of a channel are known since they were last loaded. */
 export interface LastLoad {
   /** By the server's clock. */

@@ -27,7 +27,7 @@ test.each<[string, ActionRecord[], Partial<FilesState>]>([
   ],
   [
     "an upload belongs to no post yet",
-    [{ type: "RECEIVED_UPLOAD_FILES", channelId: "town", data: [file("a")] }],
+    [{ type: "RECEIVED_UPLOAD_FILES", channelId: "town", rootId: "", data: [file("a")] }],
     { files: { a: file("a") }, fileIdsByPostId: {} },
   ],
   ["a post may have lost its files", [withFiles(file("a")), withFiles()], { fileIdsByPostId: { post: [] } }],

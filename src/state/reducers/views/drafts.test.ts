@@ -16,9 +16,11 @@ const file = (clientId: string, fields: Partial<DraftFile> = {}): DraftFile => (
 const reduce = (...records: ActionRecord[]) =>
   records.reduce(viewsReducer, viewsReducer(undefined, { type: "do_nothing" }));
 
+const town = { channelId: "c1", rootId: "" };
+
 const attach = (...clientIds: string[]): ActionRecord => ({
   type: "SET_TEMP_UPLOAD_FILES_FOR_POST_DRAFT",
-  channelId: "c1",
+  ...town,
   clientIds: clientIds.map((id) => file(id)),
 });
 
@@ -39,27 +41,23 @@ test("a channel and a thread get an empty draft once, and keep what is typed", (
 });
 
 describe("attached files", () => {
-  const fail: ActionRecord = { type: "UPLOAD_FILES_FAILURE", channelId: "c1", clientIds: ["b"] };
+  const fail: ActionRecord = { type: "UPLOAD_FILES_FAILURE", ...town, clientIds: ["b"] };
 
   test.each<[string, ActionRecord[], DraftFile[]]>([
     ["a failed upload is marked", [fail], [file("a"), file("b", { loading: false, failed: true })]],
     [
       "and runs again on retry",
-      [fail, { type: "RETRY_UPLOAD_FILE_FOR_POST", channelId: "c1", clientId: "b" }],
+      [fail, { type: "RETRY_UPLOAD_FILE_FOR_POST", ...town, clientId: "b" }],
       [file("a"), file("b", { failed: false })],
     ],
     [
       "failed ones can be cleared",
-      [fail, { type: "CLEAR_FAILED_FILES_FOR_POST_DRAFT", channelId: "c1" }],
+      [fail, { type: "CLEAR_FAILED_FILES_FOR_POST_DRAFT", ...town }],
       [file("a")],
     ],
-    [
-      "one can be removed",
-      [{ type: "REMOVE_FILE_FROM_POST_DRAFT", channelId: "c1", clientId: "a" }],
-      [file("b")],
-    ],
-    ["the last can be removed", [{ type: "REMOVE_LAST_FILE_FROM_POST_DRAFT", channelId: "c1" }], [file("a")]],
-    ["all can be cleared", [{ type: "CLEAR_FILES_FOR_POST_DRAFT", channelId: "c1" }], []],
+    ["one can be removed", [{ type: "REMOVE_FILE_FROM_POST_DRAFT", ...town, clientId: "a" }], [file("b")]],
+    ["the last can be removed", [{ type: "REMOVE_LAST_FILE_FROM_POST_DRAFT", ...town }], [file("a")]],
+    ["all can be cleared", [{ type: "CLEAR_FILES_FOR_POST_DRAFT", ...town }], []],
   ])("%s", (_name, records, expected) => {
     expect(filesAfter(attach("a", "b"), ...records)).toEqual(expected);
   });
@@ -73,7 +71,7 @@ describe("attached files", () => {
       mime_type: "image/png",
       clientId: "b",
     };
-    const uploaded: ActionRecord = { type: "RECEIVED_UPLOAD_FILES", channelId: "c1", data: [info] };
+    const uploaded: ActionRecord = { type: "RECEIVED_UPLOAD_FILES", ...town, data: [info] };
     expect(filesAfter(attach("a", "b"), fail, uploaded, fail)).toStrictEqual([
       file("a"),
       { ...info, localPath: "file:///b.png", loading: false },

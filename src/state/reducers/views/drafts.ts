@@ -3,10 +3,11 @@ import { FileTypes } from "@/state/action_types/files";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { Handlers } from "@/state/reducers/create_reducer";
 import { getOwn, withEntry, withFields } from "@/state/reducers/records";
-import type { DraftFile, PostDraft } from "@/state/types/views";
+import type { DraftFile, DraftPlace, PostDraft } from "@/state/types/views";
 
 export type Drafts = Record<string, PostDraft>;
 
+/** One record for all, so that a screen that compares drafts sees no change. */
 export const EMPTY_DRAFT: PostDraft = { draft: "", cursorPosition: 0, files: [] };
 
 export function changeDraft(drafts: Drafts, key: string, change: Partial<PostDraft>): Drafts {
@@ -39,12 +40,8 @@ function takeUploaded(files: DraftFile[], uploads: FileInfoRecord[]): DraftFile[
 }
 
 /** The channels' drafts and the threads' drafts see the same records; `getKey` tells which are meant for them. */
-export function draftFileHandlers(
-  getKey: (place: { channelId: string; rootId?: string }) => string | undefined,
-): Handlers<Drafts> {
-  function changing<Action extends { channelId: string; rootId?: string }>(
-    change: (files: DraftFile[], action: Action) => DraftFile[],
-  ) {
+export function draftFileHandlers(getKey: (place: DraftPlace) => string | undefined): Handlers<Drafts> {
+  function changing<Action extends DraftPlace>(change: (files: DraftFile[], action: Action) => DraftFile[]) {
     return (drafts: Drafts, action: Action): Drafts => {
       const key = getKey(action);
       if (!key) {

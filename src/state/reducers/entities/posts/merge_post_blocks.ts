@@ -1,21 +1,11 @@
-import { comparePosts, isStoredByServer } from "@/model/posts/post_utils";
+import { comparePosts, findOldestStored, isStoredByServer } from "@/model/posts/post_utils";
 import type { PostBlock, PostRecord } from "@/model/types/posts";
 
 type PostsById = Readonly<Record<string, PostRecord>>;
 
-function isStored(id: string, posts: PostsById): boolean {
-  const post = posts[id];
-  return post !== undefined && isStoredByServer(post);
-}
-
-/** The oldest post that the server has, too. */
-export function findOldestStored(order: readonly string[], posts: PostsById): PostRecord | undefined {
-  return posts[order.findLast((id) => isStored(id, posts)) ?? ""];
-}
-
 /** The times between which nothing is missing. */
 function getSpan({ order }: PostBlock, posts: PostsById): { newest: number; oldest: number } {
-  const newest = posts[order.find((id) => isStored(id, posts)) ?? ""];
+  const newest = posts[order.find((id) => isStoredByServer(posts[id])) ?? ""];
   return { newest: newest?.create_at ?? 0, oldest: findOldestStored(order, posts)?.create_at ?? 0 };
 }
 

@@ -1,11 +1,10 @@
-import { comparePosts, isStoredByServer } from "@/model/posts/post_utils";
+import { comparePosts, findOldestStored, isStoredByServer } from "@/model/posts/post_utils";
 import type { PostBlock, PostRecord } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import {
-  findOldestStored,
   mergePostBlocks,
   mergePostOrder,
   removeEmptyPostBlocks,
