@@ -185,6 +185,7 @@ test("what a server leaves out of a record costs none of the others", async ({ p
   await signIn(page, READER, "/boathouse/channels/provisions");
   const last = page.getByRole("article").last();
   const PICTURE = `${server.url}/harbour.png`;
+  const PAGE = `${server.url}/harbour`;
   const post = await controls.postAs("ottowexler", "provisions", PICTURE);
   await expect(last).toContainText("harbour.png");
 
@@ -196,6 +197,7 @@ test("what a server leaves out of a record costs none of the others", async ({ p
     { metadata: { embeds, images: { [PICTURE]: null } } },
     { file_ids: ["odd"], metadata: { files: [{ id: "odd", name: null }] } },
     { message: null, props: { attachments: [{ text: "Only attached" }] }, metadata: { embeds: [] } },
+    { message: PAGE, metadata: { embeds: [{ type: "opengraph", url: PAGE, data: { title: {} } }] } },
   ];
   for (const [place, fields] of odd.entries()) {
     const id = `${place}`.padStart(26, "o");
@@ -205,6 +207,7 @@ test("what a server leaves out of a record costs none of the others", async ({ p
     await expect(last).toContainText(`After No. ${place}`);
   }
   await expect(page.getByText("Only attached")).toBeVisible();
+  await expect(page.getByText("Unexpected error occurred")).toBeVisible();
 
   await openDrawer(page);
   await page.getByRole("button", { name: "More Channels" }).click();

@@ -1,11 +1,14 @@
 import { Pressable, View } from "react-native";
 import { shallowEqual } from "react-redux";
+import { logError } from "@/actions/conventions";
+import { ErrorBoundary } from "@/components/error_boundary";
+import { LocalizedText } from "@/components/localized_text";
 import { PostBody } from "@/components/post/post_body";
 import { PostHeader } from "@/components/post/post_header";
 import { PostPreHeader } from "@/components/post/post_pre_header";
 import { PostProfilePicture } from "@/components/post/post_profile_picture";
 import { usePostActions } from "@/components/post/use_post_actions";
-import { useSelector } from "@/components/store_hooks";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -19,6 +22,7 @@ import { countReplies, getPost, makeIsPostCommentMention } from "@/selectors/pos
 import { getMyPreferences } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
+import { toError } from "@/utils/to_error";
 
 export interface PostRowProps {
   postId: string;
@@ -73,6 +77,7 @@ function KnownPost({ post, isContinued, commentedOnUserId, ...row }: Row) {
   const { highlightPostId, highlightPinnedOrFlagged = true, ...around } = useSurroundings();
   const styles = getStyles(useTheme());
   const actions = usePostActions(post);
+  const dispatch = useDispatch();
   const isFlagged = row.isFlagged && !around.skipFlaggedHeader;
   const isPinned = Boolean(post.is_pinned) && !around.skipPinnedHeader;
   const replyBarStyle = row.isReplyPost
@@ -118,14 +123,19 @@ function KnownPost({ post, isContinued, commentedOnUserId, ...row }: Row) {
               onLongPress={actions.showOptions}
             />
           )}
-          <PostBody post={post} replyBarStyle={replyBarStyle} actions={actions} />
+          <ErrorBoundary
+            onError={(error) => void dispatch(logError(toError(error)))}
+            fallback={<LocalizedText id="mobile.error_handler.title" style={styles.error} />}
+          >
+            <PostBody post={post} replyBarStyle={replyBarStyle} actions={actions} />
+          </ErrorBoundary>
         </View>
       </View>
     </Pressable>
   );
 }
 
-const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, mentionHighlightBg }) => ({
+const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, errorTextColor, mentionHighlightBg }) => ({
   row: { marginTop: 8, paddingTop: 4, paddingBottom: 2, paddingHorizontal: 12 },
   continued: { marginTop: 0, paddingTop: 2 },
   marked: { backgroundColor: changeOpacity(mentionHighlightBg, 0.2) },
@@ -136,6 +146,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, mentionHighligh
   picture: { width: 44 },
   pending: { opacity: 0.5 },
   content: { flex: 1, minWidth: 0 },
+  error: { color: errorTextColor },
   replyBar: { width: 3, marginRight: 8, backgroundColor: changeOpacity(centerChannelColor, 0.1) },
   firstReplyBar: { paddingTop: 10 },
   lastReplyBar: { paddingBottom: 10 },

@@ -2,10 +2,10 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
 import { Pressable, Text, View } from "react-native";
 import { loadOutsidePeople } from "@/actions/people/sidebar_people";
 import { CustomList } from "@/components/custom_list/custom_list";
+import { ErrorBoundary } from "@/components/error_boundary";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { SearchBar } from "@/components/search_bar/search_bar";
-import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { ShareFrame } from "@/components/share_frame";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -119,9 +119,9 @@ function ChannelChoice({ currentChannelId, onSelectChannel }: ScreenProps["Share
 
 /** Where the user can post what another app shares. */
 export const ShareChannels = (props: ScreenProps["ShareChannels"]) => (
-  <ShareErrorBoundary onError={props.onCrash}>
+  <ErrorBoundary onError={props.onCrash}>
     <ChannelChoice {...props} />
-  </ShareErrorBoundary>
+  </ErrorBoundary>
 );
 
 function ShareSearch({ children }: { children: ReactNode }) {

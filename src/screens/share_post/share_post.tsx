@@ -5,12 +5,12 @@ import { getClientConfig } from "@/actions/session/server";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
+import { ErrorBoundary } from "@/components/error_boundary";
 import { ErrorLabel } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
-import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { SHARE_STYLE, ShareFrame } from "@/components/share_frame";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -216,7 +216,7 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
       passProps: { currentChannelId: channelId, onSelectChannel: setChannelId, onCrash: tellOfCrash },
     });
   return (
-    <ShareErrorBoundary onError={tellOfCrash}>
+    <ErrorBoundary onError={tellOfCrash}>
       <ShareFrame>
         {(!items || isSending) && <Loading />}
         {obstacle && <ErrorLabel error={{ intl: obstacle }} textStyle={{ margin: 15 }} />}
@@ -232,6 +232,6 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
           />
         )}
       </ShareFrame>
-    </ShareErrorBoundary>
+    </ErrorBoundary>
   );
 }

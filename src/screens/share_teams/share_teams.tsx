@@ -2,10 +2,10 @@ import { useEffect, useRef, useState } from "react";
 import { Pressable, Text } from "react-native";
 import { extensionSelectTeamId, getTeamChannels } from "@/actions/teams/shared_team";
 import { CustomList } from "@/components/custom_list/custom_list";
+import { ErrorBoundary } from "@/components/error_boundary";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
-import { ShareErrorBoundary } from "@/components/share_error_boundary";
 import { ShareFrame } from "@/components/share_frame";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TeamIcon } from "@/components/team_icon/team_icon";
@@ -86,9 +86,9 @@ function TeamChoice({ currentTeamId, onSelectTeam }: ScreenProps["ShareTeams"]) 
 
 /** The teams of the user, for what another app shares. */
 export const ShareTeams = (props: ScreenProps["ShareTeams"]) => (
-  <ShareErrorBoundary onError={props.onCrash}>
+  <ErrorBoundary onError={props.onCrash}>
     <TeamChoice {...props} />
-  </ShareErrorBoundary>
+  </ErrorBoundary>
 );
 
 const getStyles = makeStyleSheetFromTheme((theme) => ({

@@ -1,12 +1,14 @@
 import { Component, type ReactNode } from "react";
 
-interface ShareErrorBoundaryProps {
+interface ErrorBoundaryProps {
   onError: (error: unknown) => void;
+  /** Takes the place of what has failed. */
+  fallback?: ReactNode;
   children: ReactNode;
 }
 
-/** Lets a share end that can't be drawn, instead of the whole app. */
-export class ShareErrorBoundary extends Component<ShareErrorBoundaryProps, { hasFailed: boolean }> {
+/** Lets something end that can't be drawn, instead of the whole app. */
+export class ErrorBoundary extends Component<ErrorBoundaryProps, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 
   static getDerivedStateFromError() {
@@ -18,6 +20,6 @@ export class ShareErrorBoundary extends Component<ShareErrorBoundaryProps, { has
   }
 
   override render(): ReactNode {
-    return this.state.hasFailed ? null : this.props.children;
+    return this.state.hasFailed ? this.props.fallback : this.props.children;
   }
 }
