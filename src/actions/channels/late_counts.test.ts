@@ -4,7 +4,8 @@ import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { markChannelAsRead } from "@/actions/channels/read_marks";
 import { handleEvent } from "@/actions/live/live_events";
 import { handleNewPost } from "@/actions/live/live_posts";
-import { buildChannel, buildChannelMember, buildPost } from "@/state/seed_state";
+import { getMyTeamUnreads } from "@/actions/teams/teams";
+import { buildChannel, buildChannelMember, buildPost, buildUser } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
 
 afterEach(() => vi.unstubAllGlobals());
@@ -186,6 +187,21 @@ function openTeam() {
   const getUnread = () => store.getState().entities.teams.myMembers.crew?.msg_count;
   return { ...store, getUnread };
 }
+
+test("a mention in another team counts, though an answer about the teams comes later that doesn't know of it", async () => {
+  const { dispatch, getState } = openTeam();
+  dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "me" }) });
+  const countMentions = (mention_count: number) => [{ team_id: "cooks", msg_count: 0, mention_count }];
+  dispatch({ type: "RECEIVED_MY_TEAM_UNREADS", data: countMentions(2) });
+  const answers = [countMentions(2), countMentions(3)];
+  stubServer({ "GET /users/me/teams/unread": async () => ({ body: answers.shift() }) });
+  const asked = dispatch(getMyTeamUnreads());
+  const post = buildPost({ id: "p7", channel_id: "galley", user_id: "other", create_at: 30 });
+  const mentions = JSON.stringify(["me"]);
+  dispatch(handleNewPost({ data: { post: JSON.stringify(post), team_id: "cooks", mentions } }));
+  await asked;
+  expect(getState().entities.teams.myMembers.cooks?.mention_count).toBe(3);
+});
 
 test("a post that the server announces twice counts once", () => {
   const { dispatch, getUnread } = openTeam();

@@ -3,10 +3,11 @@ import { loadRolesOf } from "@/actions/session/roles";
 import type { TeamsWithCount } from "@/client/routes/teams";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
-import type { TeamRecord } from "@/model/types/teams";
-import { getCurrentUserId } from "@/selectors/common";
+import type { TeamRecord, TeamUnreadRecord } from "@/model/types/teams";
+import { getCurrentTeamId, getCurrentUserId, getTeamMemberships } from "@/selectors/common";
 import { isCompatibleWithJoinViewTeamPermissions } from "@/selectors/general";
 import { TeamTypes } from "@/state/action_types/teams";
+import type { StoreState } from "@/state/types/store";
 
 const { RECEIVED_TEAM, RECEIVED_TEAMS_LIST } = TeamTypes;
 const { TEAMS_CHUNK_SIZE } = General;
@@ -17,10 +18,29 @@ export const getMyTeams = bindClientFunc({
   received: RECEIVED_TEAMS_LIST,
 });
 
-export const getMyTeamUnreads = bindClientFunc({
-  clientFunc: Vadivi4.getMyTeamUnreads,
-  received: TeamTypes.RECEIVED_MY_TEAM_UNREADS,
-});
+/** What the badges of the other teams show together. The counts of the current team follow from its channels. */
+function countElsewhere(state: StoreState): string {
+  const others = Object.values(getTeamMemberships(state)).filter(
+    ({ team_id }) => team_id !== getCurrentTeamId(state),
+  );
+  const mentions = others.reduce((sum, { mention_count }) => sum + mention_count, 0);
+  return `${mentions} in ${others.filter(({ msg_count }) => msg_count > 0).length}`;
+}
+
+/** An answer can't tell whether it includes what has been counted since the question, so the server is asked again. */
+export const getMyTeamUnreads = (): AsyncOperation<TeamUnreadRecord[]> => async (dispatch) => {
+  let isCertain = true;
+  const result = await dispatch(
+    callServer({
+      call: Vadivi4.getMyTeamUnreads,
+      records(data, getState, asked) {
+        isCertain = countElsewhere(asked) === countElsewhere(getState());
+        return isCertain ? [{ type: TeamTypes.RECEIVED_MY_TEAM_UNREADS, data }] : [];
+      },
+    }),
+  );
+  return isCertain ? result : dispatch(getMyTeamUnreads());
+};
 
 export const getMyTeamMembers = () =>
   callServer({
