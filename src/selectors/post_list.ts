@@ -20,7 +20,7 @@ import { createIdsSelector, memoizeResult } from "@/selectors/memoize";
 import { getAllPosts, getNewestPostOfOthers, makeGetPostsForIds, showsJoinLeave } from "@/selectors/posts";
 import { getTimeZoneOfTimes } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
-import { findChanges } from "@/utils/large_record";
+import { findChangedKeys } from "@/utils/large_record";
 
 interface PostListOptions {
   /** Newest first. */
@@ -138,7 +138,7 @@ function makeGetOlderRows() {
       recentCount >= 0 &&
       recentCount <= 2 * RECENT_POSTS &&
       kept.postIds.every((id, index) => id === postIds[recentCount + index]) &&
-      !findChanges(kept.posts, posts).some((id) => own.has(id))
+      ![...findChangedKeys(kept.posts, posts)].some((id) => own.has(id))
     );
   }
 

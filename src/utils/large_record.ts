@@ -6,9 +6,10 @@ export interface RecordDraft<T> {
 }
 
 /**
- * Copying a record of twenty thousand posts for each new one takes ten milliseconds. A large record is
- * therefore kept in shards, of which a change copies one. To its readers it is a record like any other,
- * only that it lists its keys in no particular order.
+ * Copying a record of twenty thousand posts for each new one takes ten milliseconds. A large record is therefore kept in
+ * shards, of which a change copies one. To its readers it is a record like any other, but its keys are in no particular
+ * order, and going through all of them is slow: at that size `{ ...record }` takes fifteen milliseconds, `Object.values`
+ * nine, and `findKeys` one.
  */
 type Shards<T> = readonly Record<string, T>[];
 
@@ -126,16 +127,20 @@ export function getParts<T>(record: Record<string, T>): readonly Record<string, 
   return getShards(record) ?? [record];
 }
 
-/** The keys under which one version of a record has another value than the next, found without a look at all of them. */
-export function findChanges<T>(before: Record<string, T>, after: Record<string, T>): string[] {
-  const [old, now] = [getParts(before), getParts(after)];
-  const hasSameForm = old.length === now.length;
-  return (hasSameForm ? now : [after]).flatMap((part, index) => {
-    const oldPart = (hasSameForm ? old[index] : before) ?? {};
-    return part === oldPart
-      ? []
-      : Object.keys({ ...oldPart, ...part }).filter((key) => part[key] !== oldPart[key]);
-  });
+/** The keys whose values differ. Of a large record only the parts that have changed are looked through. */
+export function* findChangedKeys<T>(before: Record<string, T>, after: Record<string, T>): Generator<string> {
+  const partsBefore = new Set(getParts(before));
+  const partsAfter = new Set(getParts(after));
+  for (const part of partsAfter) {
+    if (!partsBefore.has(part)) {
+      yield* Object.keys(part).filter((key) => part[key] !== findOwn(before, key));
+    }
+  }
+  for (const part of partsBefore) {
+    if (!partsAfter.has(part)) {
+      yield* Object.keys(part).filter((key) => findOwn(after, key) === undefined);
+    }
+  }
 }
 
 /** The record in the form that suits its size. */

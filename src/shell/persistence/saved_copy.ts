@@ -3,7 +3,7 @@ import isEqual from "fast-deep-equal/es6/index.js";
 import type { KeptState } from "@/shell/middleware/message_retention";
 import { isRecord } from "@/shell/persistence/lay_over";
 import { getOwn } from "@/state/reducers/records";
-import { fitRecord, getParts } from "@/utils/large_record";
+import { findChangedKeys, fitRecord } from "@/utils/large_record";
 
 export type Tree = Record<string, unknown>;
 
@@ -70,22 +70,6 @@ function pickSaved(slice: unknown): unknown {
 
 export function selectSaved({ entities, views, ...others }: KeptState): Tree {
   return { ...others, entities: mapValues(entities, pickSaved), views: mapValues(views, pickSaved) };
-}
-
-/** The keys whose values differ. Of a large record only the parts that have changed are looked through. */
-function* findChangedKeys(before: Tree, after: Tree): Generator<string> {
-  const partsBefore = new Set(getParts(before));
-  const partsAfter = new Set(getParts(after));
-  for (const part of partsAfter) {
-    if (!partsBefore.has(part)) {
-      yield* Object.keys(part).filter((key) => part[key] !== getOwn(before, key));
-    }
-  }
-  for (const part of partsBefore) {
-    if (!partsAfter.has(part)) {
-      yield* Object.keys(part).filter((key) => getOwn(after, key) === undefined);
-    }
-  }
 }
 
 function* findChanges(before: Tree, after: Tree, path: readonly string[] = []): Generator<Change> {
