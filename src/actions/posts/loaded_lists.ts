@@ -57,8 +57,8 @@ function dropDeletedPosts(
   };
 }
 
-/** Reconciles a channel's newest page, once it is stored, with what is held besides. */
-export function fitNewestPage(
+/** Once the page is stored, fits in what is held of the channel besides. */
+export function reconcileNewestPage(
   channelId: string,
   page: PostList,
   { isWhole, heldBefore }: Circumstances,
@@ -71,6 +71,5 @@ export function fitNewestPage(
   };
 }
 
-/** Reconciles a thread, once it is stored, with what was held of it before. */
-export const fitThread = (rootId: string, thread: PostList, heldBefore: PostsById): Operation =>
+export const reconcileThread = (rootId: string, thread: PostList, heldBefore: PostsById): Operation =>
   dropDeletedPosts(thread, heldBefore, (post) => post.root_id === rootId);

@@ -1,5 +1,5 @@
 import { type AsyncOperation, callServer } from "@/actions/conventions";
-import { fitNewestPage, fitThread } from "@/actions/posts/loaded_lists";
+import { reconcileNewestPage, reconcileThread } from "@/actions/posts/loaded_lists";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import { receivedPost, receivedPosts } from "@/actions/posts/post_records";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -42,7 +42,7 @@ export function getPostThread(rootId: string): AsyncOperation<PostList> {
     const heldBefore = getAllPosts(getState());
     const result = await dispatch(load);
     if (result.data) {
-      dispatch(fitThread(rootId, result.data, heldBefore));
+      dispatch(reconcileThread(rootId, result.data, heldBefore));
     }
     return result;
   };
@@ -66,7 +66,10 @@ export function getPosts(
     const result = await dispatch(load);
     if (result.data) {
       dispatch(
-        fitNewestPage(channelId, result.data, { isWhole: result.data.order.length < perPage, heldBefore }),
+        reconcileNewestPage(channelId, result.data, {
+          isWhole: result.data.order.length < perPage,
+          heldBefore,
+        }),
       );
     }
     return result;

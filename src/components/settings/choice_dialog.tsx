@@ -8,7 +8,7 @@ import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage, MessageDescriptor } from "@/i18n/message";
 
-export interface Choice<Value extends string> {
+interface Option<Value extends string> {
   value: Value;
   label: MessageDescriptor | string;
 }
@@ -16,7 +16,7 @@ export interface Choice<Value extends string> {
 interface ChoiceDialogProps<Value extends string> {
   isOpen: boolean;
   title: MessageDescriptor;
-  choices: readonly Choice<Value>[];
+  choices: readonly Option<Value>[];
   /** What holds now. */
   chosen: Value | undefined;
   help?: FilledMessage;

@@ -9,13 +9,13 @@ import { MotionView } from "@/platform/views/motion_view";
 const SLIDE_MS = 300;
 const DISTANCE = 80;
 
-interface BarButtonProps {
+interface PreviewButtonProps {
   label: string;
   icon: Icon;
   onPress: () => void;
 }
 
-const BarButton = ({ label, icon, onPress }: BarButtonProps) => (
+const PreviewButton = ({ label, icon, onPress }: PreviewButtonProps) => (
   <Pressable
     accessibilityRole="button"
     accessibilityLabel={label}
@@ -50,14 +50,14 @@ export function PreviewBars({ place, caption, isShown, onClose, onMenuPress }: P
         pointerEvents={isShown ? "auto" : "none"}
       >
         <View style={styles.row}>
-          <BarButton
+          <PreviewButton
             label={formatMessage({ id: "mobile.share_extension.error_close" })}
             icon={{ type: "material", name: "close" }}
             onPress={onClose}
           />
           <Text style={[styles.place, styles.white]}>{place}</Text>
           {onMenuPress ? (
-            <BarButton
+            <PreviewButton
               label={formatMessage({ id: "mobile.image_preview.more", defaultMessage: "More options" })}
               icon={{ type: "material", name: "more-vert" }}
               onPress={onMenuPress}

@@ -2,7 +2,7 @@ import { Pressable } from "react-native";
 import { Badge } from "@/components/badge";
 import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
-import { BarButton } from "@/screens/channel/nav_bar/bar_button";
+import { NavBarButton } from "@/screens/channel/nav_bar/nav_bar_button";
 import { getUnreadsInCurrentTeam } from "@/selectors/channels";
 import { getChannelDrawerBadgeCount } from "@/selectors/teams";
 import type { StoreState } from "@/state/types/store";
@@ -34,7 +34,7 @@ export function ChannelDrawerButton({ openDrawer, visible = true }: ChannelDrawe
   }
   const label = formatMessage({ id: "suggestion.mention.channels", defaultMessage: "My Channels" });
   return (
-    <BarButton
+    <NavBarButton
       label={count > 0 ? `${label} (${count})` : label}
       icon={{ type: "ion", name: "md-menu" }}
       width={55}

@@ -6,9 +6,9 @@ import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { ViewTypes } from "@/model/constants/view";
 import { dismissKeyboard } from "@/platform/views/keyboard";
-import { BarButton } from "@/screens/channel/nav_bar/bar_button";
 import { ChannelDrawerButton } from "@/screens/channel/nav_bar/channel_drawer_button";
 import { ChannelTitle } from "@/screens/channel/nav_bar/channel_title";
+import { NavBarButton } from "@/screens/channel/nav_bar/nav_bar_button";
 import { isTablet } from "@/selectors/device";
 
 interface ChannelNavBarProps {
@@ -33,14 +33,14 @@ export function ChannelNavBar({ openChannelDrawer, openSettingsDrawer, onPress }
     <View style={[styles.bar, { height, backgroundColor: sidebarHeaderBg }]}>
       <ChannelDrawerButton openDrawer={openChannelDrawer} visible={!hasDrawerBeside} />
       <ChannelTitle onPress={onPress} />
-      <BarButton
+      <NavBarButton
         label={formatMessage({ id: "search_bar.search", defaultMessage: "Search" })}
         icon={{ type: "fontawesome", name: "search" }}
         size={18}
         width={40}
         onPress={search}
       />
-      <BarButton
+      <NavBarButton
         label={formatMessage({ id: "mobile.routes.settings", defaultMessage: "Settings" })}
         icon={{ type: "ion", name: "md-more" }}
         width={44}

@@ -5,7 +5,7 @@ import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useTapGuard } from "@/utils/tap_guard";
 
-interface BarButtonProps {
+interface NavBarButtonProps {
   label: string;
   icon: Icon;
   size?: number;
@@ -15,7 +15,7 @@ interface BarButtonProps {
   badge?: ReactNode;
 }
 
-export function BarButton({ label, icon, size = 25, width, onPress, badge }: BarButtonProps) {
+export function NavBarButton({ label, icon, size = 25, width, onPress, badge }: NavBarButtonProps) {
   const { sidebarHeaderTextColor } = useTheme();
   return (
     <Pressable
