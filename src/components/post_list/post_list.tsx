@@ -19,7 +19,6 @@ import { useSelector } from "@/components/store_hooks";
 import { type PostListKind, Surroundings, type SurroundingsProps } from "@/components/surroundings";
 import { useAppEvent } from "@/components/use_app_event";
 import { useFormatter } from "@/i18n/formatter_context";
-import { isDateLine, isStartOfNewMessages, START_OF_NEW_MESSAGES } from "@/model/posts/post_list_items";
 import { ReadingList } from "@/platform/views/reading_list";
 import type { ReadingListRef } from "@/platform/views/types/reading_list";
 import { makePreparePostIdsForPostList } from "@/selectors/post_list";
@@ -89,7 +88,7 @@ export function PostList({
 /** Always the same function, or every change would have all rows drawn anew. */
 const renderRow = (row: PostListRow) => <PostListEntry {...row} />;
 
-const isLine = ({ id }: PostListRow): boolean => isDateLine(id) || isStartOfNewMessages(id);
+const isLine = ({ kind }: PostListRow): boolean => kind === "day" || kind === "newMessages";
 
 function RowList({
   rows,
@@ -107,7 +106,9 @@ function RowList({
   /** Whether the reader has chosen a place of their own. */
   const hasMoved = useRef(opensAtEnd);
   const follow = useLoadAhead(list, rows, onLoadMoreUp);
-  const openingRow = rows.findIndex((row) => row.id === (highlightPostId || START_OF_NEW_MESSAGES));
+  const openingRow = rows.findIndex(({ id, kind }) =>
+    highlightPostId ? id === highlightPostId : kind === "newMessages",
+  );
   useLateOpening(list, hasMoved, rows, openingRow);
   useAppEvent("scroll-to-bottom", (wantedId) => {
     if (wantedId === placeId) {

@@ -1,8 +1,9 @@
-import { getLastPostIndex } from "@/model/posts/post_list_items";
+import { getItemKind, getLastPostIndex, type PostListItemKind } from "@/model/posts/post_list_items";
 
 /** An entry of a post list with its neighbours, which the looks of a post depend on. */
 export interface PostListRow {
   id: string;
+  kind: PostListItemKind;
   olderId?: string;
   newerId?: string;
   /** There are older posts, but none is in the list: nothing but the line of its day stands above it. */
@@ -16,6 +17,7 @@ export function getPostListRows(entries: readonly string[], hasOlderPosts: boole
   return entries
     .map((id, place) => ({
       id,
+      kind: getItemKind(id),
       olderId: entries[place + 1],
       newerId: entries[place - 1],
       hasMoreAbove: hasOlderPosts && place === entries.length - 2,

@@ -1,6 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 import type { PostListRow } from "@/components/post_list/post_list_rows";
-import { isStartOfNewMessages } from "@/model/posts/post_list_items";
 import type { ReadingListRef } from "@/platform/views/types/reading_list";
 
 /** How much there should be above the visible part of the list, in heights of that part. */
@@ -17,7 +16,7 @@ export function useLoadAhead(
   { length, 1: second }: readonly PostListRow[],
   onLoadMoreUp: (() => void) | undefined,
 ): (isBack: boolean) => void {
-  const wanted = useRef(second && isStartOfNewMessages(second.id) ? 0 : AT_REST);
+  const wanted = useRef(second?.kind === "newMessages" ? 0 : AT_REST);
   const check = () => {
     const place = list.current?.getPlace();
     if (!place) {

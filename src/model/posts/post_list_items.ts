@@ -30,6 +30,13 @@ export function getPostIdsForCombinedUserActivityPost(id: string): string[] {
   return id.slice(COMBINED_USER_ACTIVITY.length).split("_");
 }
 
+export type PostListItemKind = "post" | "activity" | "day" | "newMessages";
+
+export function getItemKind(id: string): PostListItemKind {
+  const postKind = isCombinedUserActivityPost(id) ? "activity" : "post";
+  return isStartOfNewMessages(id) ? "newMessages" : isDateLine(id) ? "day" : postKind;
+}
+
 export function isPostRow(id: string): boolean {
   return !isDateLine(id) && !isStartOfNewMessages(id);
 }
