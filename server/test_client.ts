@@ -15,6 +15,7 @@ interface ReceivedEvent {
   event: string;
   data: Record<string, string>;
   broadcast: Record<string, string>;
+  seq: number;
 }
 
 /** One signed-in person, over real requests and a real socket. */

@@ -56,7 +56,7 @@ test.each([
     async () => {
       session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() });
       const post = await session.server.postAs("tomasokafor", "general", "live again");
-      await session.run(handleNewPost({ data: { post: JSON.stringify(post) } }));
+      session.store.dispatch(handleNewPost(post, {}));
     },
     "live again",
   ],

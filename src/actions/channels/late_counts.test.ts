@@ -40,7 +40,7 @@ test.each([
   const { dispatch, getState } = createTestStore();
   const announce = () => {
     const post = buildPost({ id: "p6", channel_id: "deck", user_id: "other", create_at: 20 });
-    return dispatch(handleNewPost({ data: { post: JSON.stringify(post), team_id: "crew" } }));
+    return dispatch(handleNewPost(post, { team_id: "crew" }));
   };
   const load = dispatch(fetchMyChannelsAndMembers("crew"));
   if (moment === "before") {
@@ -96,7 +96,7 @@ async function loadDuring(happen: (store: ReturnType<typeof createTestStore>) =>
 
 const hearOfPost = (channel_id: string, team_id: string) => {
   const post = buildPost({ id: "p6", channel_id, user_id: "other", create_at: 20 });
-  return handleNewPost({ data: { post: JSON.stringify(post), team_id } });
+  return handleNewPost(post, { team_id });
 };
 
 test.each<[string, (store: ReturnType<typeof createTestStore>) => void, object]>([
@@ -198,7 +198,7 @@ test("a mention in another team counts, though an answer about the teams comes l
   const asked = dispatch(getMyTeamUnreads());
   const post = buildPost({ id: "p7", channel_id: "galley", user_id: "other", create_at: 30 });
   const mentions = JSON.stringify(["me"]);
-  dispatch(handleNewPost({ data: { post: JSON.stringify(post), team_id: "cooks", mentions } }));
+  dispatch(handleNewPost(post, { team_id: "cooks", mentions }));
   await asked;
   expect(getState().entities.teams.myMembers.cooks?.mention_count).toBe(3);
 });
@@ -207,7 +207,7 @@ test("a post that the server announces twice counts once", () => {
   const { dispatch, getUnread } = openTeam();
   const post = buildPost({ id: "p7", channel_id: "deck", user_id: "other", create_at: 30 });
   for (let time = 0; time < 2; time += 1) {
-    dispatch(handleNewPost({ data: { post: JSON.stringify(post), team_id: "crew" } }));
+    dispatch(handleNewPost(post, { team_id: "crew" }));
   }
   expect(getUnread()).toBe(2);
 });

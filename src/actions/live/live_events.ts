@@ -112,7 +112,7 @@ const receiveNewPost: EventHandler = (event, state) => {
   const post = read(event, "post");
   const isAuthorHere = post.user_id !== getCurrentUserId(state) && !fromAutoResponder(post);
   return [
-    handleNewPost(event),
+    handleNewPost(post, event.data),
     loadNeedsAndNotify(post, event.data),
     ...(isAuthorHere ? [receivedStatus(post.user_id, General.ONLINE)] : []),
   ];

@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { getChannel } from "@/actions/channels/channels";
 import { toggleDMChannel } from "@/actions/channels/conversation_visibility";
-import { handleNewPost } from "@/actions/live/live_posts";
+import { handleEvent } from "@/actions/live/live_events";
 import { getUserIdFromChannelName } from "@/model/channels/channel_utils";
 import { getVisibleTeammate } from "@/selectors/preferences";
 import { startTestTeam } from "@/testing/test_team";
@@ -18,7 +18,7 @@ async function hear(...post: Post): Promise<void> {
   const phone = await session.meet(DEMO_USER);
   await phone.connect();
   await session.server.postAs(...post);
-  await session.run(handleNewPost(await phone.hear("posted")));
+  await session.store.dispatch(handleEvent(await phone.hear("posted")));
 }
 
 const getUnread = (name: string) => {
@@ -101,8 +101,6 @@ test("a closed conversation is back when somebody writes in it", async () => {
 
 test.each(["<html>", "null", undefined])("an event with the post %s costs only itself", async (post) => {
   const { posts } = session.entities;
-  expect(await session.store.dispatch(handleNewPost({ data: { post } }))).toEqual({
-    error: expect.any(Error),
-  });
+  await session.store.dispatch(handleEvent({ seq: 1, event: "posted", data: { post }, broadcast: {} }));
   expect(session.entities.posts).toBe(posts);
 });

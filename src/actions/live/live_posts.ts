@@ -5,13 +5,12 @@ import {
 } from "@/actions/channels/conversation_visibility";
 import { addUpTeam, askAgainAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
-import { type AsyncOperation, logError } from "@/actions/conventions";
 import { insist } from "@/actions/live/insist";
 import { isWatched } from "@/actions/live/watched_messages";
 import { extendLastLoad } from "@/actions/posts/channel_posts";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
-import type { EventData, WebSocketMessage } from "@/client/websocket_client";
+import type { EventData } from "@/client/websocket_client";
 import { getUserIdFromChannelName, isPostCounted } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { WebsocketEvents } from "@/model/constants/websocket";
@@ -107,14 +106,8 @@ function showConversation(channelId: string, { channel_type, channel_name }: Eve
 }
 
 /** Takes in a post that the server announces. */
-export function handleNewPost({ data }: Pick<WebSocketMessage, "data">): AsyncOperation {
-  return async (dispatch, getState) => {
-    const post: PostRecord | undefined = parseJson(String(data.post));
-    if (!post?.id) {
-      const error = new Error("The server has announced a post that cannot be read.");
-      dispatch(logError(error));
-      return { error };
-    }
+export function handleNewPost(post: PostRecord, data: EventData): Operation {
+  return (dispatch, getState) => {
     if (post.root_id && !getPost(getState(), post.root_id)) {
       dispatch(getPostThread(post.root_id));
     }
@@ -125,6 +118,5 @@ export function handleNewPost({ data }: Pick<WebSocketMessage, "data">): AsyncOp
       dispatch(countLivePost(post, data, isHeld));
     }
     dispatch(showConversation(post.channel_id, data));
-    return { data: true };
   };
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { handleEvent } from "@/actions/live/live_events";
 import { handleNewPost } from "@/actions/live/live_posts";
 import * as actions from "@/actions/posts/posts";
 import { addReaction, removeReaction } from "@/actions/posts/reactions";
@@ -73,7 +74,7 @@ test.each<[string, Course]>([
   await session.run(actions.createPost(post));
   const steps = {
     answer: settle,
-    event: async () => session.run(handleNewPost(await phone.hear("posted"))),
+    event: async () => session.store.dispatch(handleEvent(await phone.hear("posted"))),
     page: reload,
   };
   for (const step of order) {
@@ -101,7 +102,7 @@ test("what is written offline fails visibly and, tried again, goes out as the ne
   expect(failed).toMatchObject({ failed: true, id: failed.pending_post_id });
 
   const others = await session.server.postAs("tomasokafor", "general", "Meanwhile");
-  await session.run(handleNewPost({ data: { post: JSON.stringify(others) } }));
+  session.store.dispatch(handleNewPost(others, {}));
   session.run(actions.createPost(failed));
   session.run(actions.createPost(failed));
   await settle();
