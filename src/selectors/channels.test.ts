@@ -3,14 +3,12 @@ import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels"
 import {
   canManageChannelMembers,
   filterPostIds,
-  getBadgeCount,
   getChannel,
   getChannelsNameMapInCurrentTeam,
   getOtherChannels,
   getRedirectChannelNameForTeam,
-  getUnreads,
-  getUnreadsInCurrentTeam,
 } from "@/selectors/channels";
+import { getBadgeCount, getUnreads, getUnreadsInCurrentTeam } from "@/selectors/unread_counts";
 import { isCurrentChannelReadOnly } from "@/selectors/unused/channels";
 import {
   buildChannel,

@@ -1,8 +1,8 @@
 import { describe, expect, test } from "vitest";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
-import { getUnreadsInCurrentTeam } from "@/selectors/channels";
 import { getSidebarPreferences } from "@/selectors/preferences";
 import { getOrderedChannelIds, getSortedFavoriteChannelIds, type SidebarSection } from "@/selectors/sidebar";
+import { getUnreadsInCurrentTeam } from "@/selectors/unread_counts";
 import { batchActions } from "@/state/batch_actions";
 import { rootReducer } from "@/state/reducers/root";
 import {

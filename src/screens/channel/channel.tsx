@@ -24,8 +24,9 @@ import { useInteractiveDialog } from "@/screens/channel/use_interactive_dialog";
 import { useLaunchLink } from "@/screens/channel/use_launch_link";
 import { useLoadTimes } from "@/screens/channel/use_load_times";
 import { useTeamChannels } from "@/screens/channel/use_team_channels";
-import { getBadgeCount, getCurrentChannel } from "@/selectors/channels";
+import { getCurrentChannel } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
+import { getBadgeCount } from "@/selectors/unread_counts";
 
 /** The home of a user who is signed in. */
 export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {

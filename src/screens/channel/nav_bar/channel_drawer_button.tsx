@@ -3,8 +3,8 @@ import { Badge } from "@/components/badge";
 import { useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { NavBarButton } from "@/screens/channel/nav_bar/nav_bar_button";
-import { getUnreadsInCurrentTeam } from "@/selectors/channels";
 import { getChannelDrawerBadgeCount } from "@/selectors/teams";
+import { getUnreadsInCurrentTeam } from "@/selectors/unread_counts";
 import type { StoreState } from "@/state/types/store";
 import { Telemetry } from "@/utils/telemetry";
 
