@@ -75,3 +75,7 @@ export const getAutolinkedUrlSchemes = createSelector(
       ? [...General.DEFAULT_AUTOLINKED_URL_SCHEMES, ...CustomUrlSchemes.split(",")]
       : General.DEFAULT_AUTOLINKED_URL_SCHEMES,
 );
+
+/** Names the present live connection by its beginning; 0 when there is none. */
+export const getLiveConnection = ({ websocket }: StoreState): number =>
+  websocket.connected ? websocket.lastConnectAt : 0;

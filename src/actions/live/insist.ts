@@ -1,6 +1,6 @@
 import type { AsyncOperation } from "@/actions/conventions";
-import { getLiveConnection } from "@/actions/posts/channel_posts";
 import { isRefusal } from "@/client/client_error";
+import { getLiveConnection } from "@/selectors/general";
 
 const PAUSES_MS = [0, 2000, 10_000, 60_000];
 

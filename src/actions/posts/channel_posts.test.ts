@@ -1,10 +1,7 @@
 import { setTimeout } from "node:timers/promises";
 import { beforeEach, expect, test, vi } from "vitest";
-import {
-  increasePostVisibility,
-  loadPostsIfNecessaryWithRetry,
-  loadThreadIfNecessary,
-} from "@/actions/posts/channel_posts";
+import { loadPostsIfNecessaryWithRetry, loadThreadIfNecessary } from "@/actions/posts/channel_posts";
+import { increasePostVisibility } from "@/actions/posts/older_posts";
 import { createPost, deletePost } from "@/actions/posts/posts";
 import { getPosts } from "@/actions/posts/received_posts";
 import type { PostRecord } from "@/model/types/posts";

@@ -1,18 +1,18 @@
 import type { AsyncOperation } from "@/actions/conventions";
 import { postDeleted } from "@/actions/posts/post_records";
-import { getPosts, getPostsBefore, getPostsSince, getPostThread } from "@/actions/posts/received_posts";
+import { getPosts, getPostsSince, getPostThread } from "@/actions/posts/received_posts";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Posts } from "@/model/constants/posts";
 import { ViewTypes } from "@/model/constants/view";
 import { findOldestStored } from "@/model/posts/post_utils";
 import type { PostList, PostRecord } from "@/model/types/posts";
 import { getCurrentChannelId } from "@/selectors/common";
+import { getLiveConnection } from "@/selectors/general";
 import { getAllPosts, getPost, getPostIdsInChannel } from "@/selectors/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
-import { Telemetry } from "@/utils/telemetry";
 
 const { POST_VISIBILITY_CHUNK_SIZE } = ViewTypes;
 const { POST_CHUNK_SIZE } = Posts;
@@ -70,16 +70,12 @@ export function retryGetPostsAction(
 }
 
 /** A page that is not full ends with the first post of the channel. */
-function findFirstPost(state: StoreState, channelId: string, page: PostList): ActionRecord[] {
+export function findFirstPost(state: StoreState, channelId: string, page: PostList): ActionRecord[] {
   const postId = getPostIdsInChannel(state, channelId)?.at(-1);
   return postId && page.order.length < POST_CHUNK_SIZE
     ? [{ type: ViewActionTypes.FOUND_FIRST_POST, channelId, postId }]
     : [];
 }
-
-/** Names the present live connection by its beginning; 0 when there is none. */
-export const getLiveConnection = ({ websocket }: StoreState): number =>
-  websocket.connected ? websocket.lastConnectAt : 0;
 
 /** The connection brings everything in turn: with a post, whatever came before it is here, too. */
 export function extendLastLoad(state: StoreState, { channel_id, create_at }: PostRecord): ActionRecord[] {
@@ -149,49 +145,6 @@ export function reloadPosts(channelId: string): Operation<Promise<void>> {
         connectedAt: 0,
       });
     }
-  };
-}
-
-/** Shows the posts before the oldest one on screen, as many as are held and come in one load. */
-function showMore(state: StoreState, channelId: string, oldestPostId: string): ActionRecord {
-  const heldIds = getPostIdsInChannel(state, channelId) ?? [];
-  const count = Math.min(heldIds.indexOf(oldestPostId) + 1 + POST_CHUNK_SIZE, heldIds.length);
-  const amount = count - (state.views.channel.postVisibility[channelId] ?? 0);
-  return { type: ViewActionTypes.INCREASE_POST_VISIBILITY, data: channelId, amount };
-}
-
-/** Shows more of what is held and, once that runs short, loads older posts. Resolves to whether there may be more. */
-export function increasePostVisibility(
-  channelId: string,
-  oldestPostId?: string,
-): Operation<Promise<boolean>> {
-  return async (dispatch, getState) => {
-    if (!oldestPostId || getState().views.channel.loadingPosts[channelId]) {
-      return true;
-    }
-    const heldIds = getPostIdsInChannel(getState(), channelId) ?? [];
-    if (heldIds.at(-1) !== oldestPostId) {
-      dispatch(showMore(getState(), channelId, oldestPostId));
-      return true;
-    }
-
-    Telemetry.reset();
-    Telemetry.start(["posts:loading"]);
-    dispatch({ type: ViewActionTypes.LOADING_POSTS, data: true, channelId });
-    // The server knows nothing of a post that could not be sent.
-    const { id: beforePostId } = findOldestStored(heldIds, getAllPosts(getState())) ?? { id: oldestPostId };
-    const older = await dispatch(retryGetPostsAction(channelId, getPostsBefore(channelId, beforePostId)));
-    // Taking them in and showing them are two steps for somebody who scrolls meanwhile.
-    await new Promise((resolve) => setTimeout(resolve));
-    const hasMore = older !== null && older.order.length >= POST_CHUNK_SIZE;
-    const done: ActionRecord = { type: ViewActionTypes.LOADING_POSTS, data: false, channelId };
-    const found = older
-      ? [showMore(getState(), channelId, oldestPostId), ...findFirstPost(getState(), channelId, older)]
-      : [];
-    dispatch(batchActions([done, ...found]));
-    Telemetry.end(["posts:loading"]);
-    Telemetry.save();
-    return hasMore;
   };
 }
 

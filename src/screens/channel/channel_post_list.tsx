@@ -1,11 +1,8 @@
 import { type ReactElement, useEffect, useRef, useState } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { shallowEqual } from "react-redux";
-import {
-  increasePostVisibility,
-  loadPostsIfNecessaryWithRetry,
-  refreshChannelWithRetry,
-} from "@/actions/posts/channel_posts";
+import { loadPostsIfNecessaryWithRetry, refreshChannelWithRetry } from "@/actions/posts/channel_posts";
+import { increasePostVisibility } from "@/actions/posts/older_posts";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
 import { SpokenPost } from "@/components/post/spoken_post";
 import { PostList } from "@/components/post_list/post_list";
