@@ -29,6 +29,9 @@ export interface Persistence {
   purge(reset: () => void, isFollowing: boolean): Promise<void>;
 }
 
+/** Saves are made while it is "calm", with pauses for the screen, and while it is "urgent", without. */
+type Phase = "restoring" | "calm" | "urgent" | "purging";
+
 const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
 
 const getLength = (texts: readonly string[]) => texts.reduce((sum, text) => sum + text.length, 0);
@@ -48,22 +51,25 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
   let lengthOfChanges = 0;
   let mayReplace = false;
 
-  let isStarted = false;
-  let isPurging = false;
+  let phase: Phase = "restoring";
   let isSaveDue = false;
-  let isUrgent = false;
   let saving = Promise.resolve();
+
+  /** Does nothing in another phase, so that nobody cuts a purge short. */
+  function turn(from: Phase, to: Phase): void {
+    phase = phase === from ? to : phase;
+  }
 
   async function write(before: Tree, after: Tree): Promise<string[] | undefined> {
     const texts: string[] = [];
     let stepStart = performance.now();
     for (const text of writeChanges(before, after)) {
       texts.push(text);
-      if (!isUrgent && performance.now() - stepStart >= LONGEST_STEP_MS) {
+      if (phase !== "urgent" && performance.now() - stepStart >= LONGEST_STEP_MS) {
         await wait(0);
         stepStart = performance.now();
       }
-      if (isPurging) {
+      if (phase === "purging") {
         return undefined;
       }
     }
@@ -71,8 +77,8 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
   }
 
   async function save(): Promise<void> {
-    const isContinued = known !== undefined && (isUrgent || lengthOfChanges <= lengthOfWhole);
-    if (isPurging || !(known || mayReplace)) {
+    const isContinued = known !== undefined && (phase === "urgent" || lengthOfChanges <= lengthOfWhole);
+    if (phase === "restoring" || phase === "purging" || !(known || mayReplace)) {
       return;
     }
     const after = getSaved();
@@ -82,7 +88,7 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
     }
     known = undefined;
     const written = await (isContinued
-      ? log.append(texts, end, isUrgent)
+      ? log.append(texts, end, phase === "urgent")
       : log.replace([`${texts.length}`, ...texts]));
     if (written === undefined) {
       // Another page has written since.
@@ -101,12 +107,10 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
   }
 
   function startSaving(): void {
-    if (isStarted) {
-      saving = saving.then(save).catch((error) => {
-        mayReplace = true;
-        onFailure(error);
-      });
-    }
+    saving = saving.then(save).catch((error) => {
+      mayReplace = true;
+      onFailure(error);
+    });
   }
 
   function saveSoon(): void {
@@ -116,7 +120,7 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
     isSaveDue = true;
     setTimeout(() => {
       isSaveDue = false;
-      isUrgent = false;
+      turn("urgent", "calm");
       startSaving();
     }, SAVE_DELAY_MS);
   }
@@ -145,12 +149,12 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
       }
     },
     start() {
-      isStarted = true;
+      turn("restoring", "calm");
       saveSoon();
     },
     saveSoon,
     saveNow() {
-      isUrgent = true;
+      turn("calm", "urgent");
       startSaving();
     },
     takeOver() {
@@ -159,14 +163,14 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
     },
 
     async purge(reset, isFollowing) {
-      isPurging = true;
+      phase = "purging";
       const deleted = deleteCopy(isFollowing).catch(onFailure);
       // A storage that does not answer must not keep the user from signing out.
       await Promise.race([deleted, wait(LONGEST_PURGE_MS)]);
       try {
         reset();
       } finally {
-        isPurging = false;
+        phase = "calm";
         saveSoon();
       }
     },
