@@ -19,19 +19,12 @@ import { batchActions, isBatch } from "@/state/batch_actions";
 import type { ActionRecord, ActionType, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-/**
- * News are never undone by an older answer: whatever is stored while the server has yet to answer a question is laid
- * over the answer, if it is about the same subject.
- */
 interface Subject {
   news: readonly ActionType[];
   answers: readonly ActionType[];
 }
 
-/**
- * The records that tell what has just changed, and those that store answers about the same things: such an answer may
- * be older than the news that came while it was on its way. Live events change the state by the former alone.
- */
+/** The records that tell of news, and those that store answers about the same things. Live events use the former alone. */
 const SUBJECTS = {
   posts: {
     news: [

@@ -17,26 +17,7 @@ import { notes } from "@/platform/storage/note_store";
 import type { StoredCredentials } from "@/platform/storage/types/credential_store";
 import { generateId } from "@/utils/generate_id";
 
-/*
- * Who is signed in here
- *
- * The device keeps one session, and all open pages of the app go by it: a sign-in on any of them puts its session
- * there, a logout takes it away, and the other pages follow at once, or when they start or wake.
- *
- *   this page has    the device keeps     the page then
- *   no user          a session            goes on with it
- *   no user          none                 asks to sign in
- *   a user           one of that user     goes on; its own session serves until the page is loaded again
- *   a user           none                 signs out
- *   a user           somebody else's      signs out, and says why
- *
- * A page that is signing in puts its session there a moment later, so it stays out of this, except that a logout ends
- * its attempt. What somebody has written is deleted by their own logout alone; a session that has expired, or that
- * made room for somebody else's, leaves it for their return. Sessions that have been replaced or removed are kept
- * aside until the server has ended them: see `endFormerSessions`.
- *
- * `shell/session.ts` has a page act on it.
- */
+// `src/README.md` tells who is signed in, and `shell/session.ts` has a page act on it.
 
 const SERVER_URL_KEY = "@currentServerUrl";
 

@@ -62,7 +62,7 @@ interface SessionHandlers {
   reportDevice: () => void;
 }
 
-/** Has this page go by the session that holds for all of them: `client/credentials.ts` tells the rule. */
+/** Has this page go by the session that holds for all of them. */
 export function followSession(store: AppStore, { launchEntry, reportDevice }: SessionHandlers): void {
   const { dispatch, getState } = store;
 

@@ -21,11 +21,7 @@ export interface ChannelWithMember {
   member: ChannelMemberRecord;
 }
 
-/**
- * Counts are sums, over which no news can be laid. A channel's total therefore tells which posts it includes, and a
- * membership how far the user has read for certain. Of what neither can tell the server is asked once more: for each
- * load of memberships that is under way, these are the channels of which it may not know what has happened meanwhile.
- */
+/** For each load of memberships that is under way, the channels of which it may not know what has happened meanwhile. */
 const openLoads = new Set<Set<string>>();
 
 export function askAgainAfterLoads(channelId: string): void {

@@ -77,7 +77,7 @@ export function findFirstPost(state: StoreState, channelId: string, page: PostLi
     : [];
 }
 
-/** The connection brings everything in turn: with a post, whatever came before it is here, too. */
+/** Up to a post that has come live, its channel is known. */
 export function extendLastLoad(state: StoreState, { channel_id, create_at }: PostRecord): ActionRecord[] {
   const lastLoad = state.views.channel.lastGetPosts[channel_id];
   if (!lastLoad?.connectedAt || lastLoad.connectedAt !== getLiveConnection(state)) {
@@ -101,7 +101,6 @@ export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Prom
     const held = getPostIdsInChannel(state, channelId) ?? [];
     const lastLoad = state.views.channel.lastGetPosts[channelId];
     const isFresh = !lastLoad || held.length < POST_VISIBILITY_CHUNK_SIZE;
-    // Up to when the channel was known before, by the server's clock.
     const since = isFresh ? 0 : lastLoad.time;
     const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
     const loaded = await dispatch(retryGetPostsAction(channelId, load));

@@ -167,11 +167,14 @@ export interface PostList {
   posts: Record<string, PostRecord>;
 }
 
-/** One loaded stretch of a channel's history. */
+/**
+ * A loaded stretch of a channel's history, in which nothing is missing. None is empty, no two meet or overlap in time,
+ * and one at most is recent. Posts that the server doesn't have lie in that one, where people look for them.
+ */
 export interface PostBlock {
   /** Newest first. */
   order: string[];
-  /** The stretch reaches the channel's newest post. */
+  /** It reaches the channel's newest post. */
   recent: boolean;
 }
 

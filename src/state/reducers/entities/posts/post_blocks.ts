@@ -41,10 +41,7 @@ function isSamePage(held: string[], received: string[]): boolean {
   return held.length === received.length && held.every((id, index) => id === received[index]);
 }
 
-/**
- * What is held goes on below a page only if it has the page's last post, too. Else there is a gap, and this lies
- * behind it. Unsent posts never do: nobody would look for them there.
- */
+/** What is held goes on below a page only if it has the page's last post, too. Else there is a gap, and this lies behind it. */
 function findBehindGap(held: string[], page: string[], posts: PostsById): string[] {
   const last = findOldestStored(page, posts);
   if (!last || held.includes(last.id)) {
