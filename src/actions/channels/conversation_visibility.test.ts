@@ -34,11 +34,12 @@ const getShown = (store: ReturnType<typeof createStore>) =>
 
 const SHOW_DIRECT = "direct_channel_show--other";
 const SHOW_GROUP = "group_channel_show--g";
+const PERSON = ["/users/ids", "/users/status/ids"];
 const SHOW_OUTSIDE = "outside_channel_show--other";
 
 test.each([
-  { make: actions.makeDirectChannelVisibleIfNecessary("other"), key: SHOW_DIRECT, loads: ["/users/ids"] },
-  { make: actions.makeOutsideChannelVisibleIfNecessary("other"), key: SHOW_OUTSIDE, loads: ["/users/ids"] },
+  { make: actions.makeDirectChannelVisibleIfNecessary("other"), key: SHOW_DIRECT, loads: PERSON },
+  { make: actions.makeOutsideChannelVisibleIfNecessary("other"), key: SHOW_OUTSIDE, loads: PERSON },
   {
     make: actions.makeGroupMessageVisibleIfNecessary("g"),
     key: SHOW_GROUP,

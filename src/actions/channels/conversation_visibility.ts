@@ -1,7 +1,8 @@
 import { getMyChannelMember } from "@/actions/channels/channel_members";
 import { getChannelAndMyMember } from "@/actions/channels/late_counts";
 import type { AsyncOperation } from "@/actions/conventions";
-import { getProfilesByIds, getProfilesInChannel } from "@/actions/people/users";
+import { loadMissingPeople } from "@/actions/people/missing_people";
+import { getProfilesInChannel } from "@/actions/people/users";
 import { savePreferences } from "@/actions/session/preferences";
 import { getUserIdFromChannelName, isGroupChannel } from "@/model/channels/channel_utils";
 import { Preferences } from "@/model/constants/preferences";
@@ -57,10 +58,10 @@ function showAgain(category: string, name: string, load: AsyncOperation<unknown>
 }
 
 export const makeDirectChannelVisibleIfNecessary = (otherUserId: string) =>
-  showAgain(CATEGORY_DIRECT_CHANNEL_SHOW, otherUserId, getProfilesByIds([otherUserId]));
+  showAgain(CATEGORY_DIRECT_CHANNEL_SHOW, otherUserId, loadMissingPeople({ ids: [otherUserId] }));
 
 export const makeOutsideChannelVisibleIfNecessary = (otherUserId: string) =>
-  showAgain(CATEGORY_OUTSIDE_CHANNEL_SHOW, otherUserId, getProfilesByIds([otherUserId]));
+  showAgain(CATEGORY_OUTSIDE_CHANNEL_SHOW, otherUserId, loadMissingPeople({ ids: [otherUserId] }));
 
 export const makeGroupMessageVisibleIfNecessary = (channelId: string) =>
   showAgain(CATEGORY_GROUP_CHANNEL_SHOW, channelId, async (dispatch, getState) => {

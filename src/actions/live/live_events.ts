@@ -9,7 +9,7 @@ import type { News } from "@/actions/late_answers";
 import { insist } from "@/actions/live/insist";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { notifyOfPost } from "@/actions/live/post_notice";
-import { loadMissingPeople, loadPresence } from "@/actions/people/missing_people";
+import { meetPeople } from "@/actions/people/missing_people";
 import { getMe } from "@/actions/people/users";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import { postDeleted, receivedPost } from "@/actions/posts/post_records";
@@ -44,7 +44,6 @@ import {
 import { getChatAccessRule } from "@/selectors/contacts";
 import { getConfig, showsArchivedChannels } from "@/selectors/general";
 import { getAllPosts } from "@/selectors/posts";
-import { getStatusForUserId } from "@/selectors/users";
 import { AdminTypes } from "@/state/action_types/admin";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
@@ -218,33 +217,20 @@ const receiveTyping: EventHandler = ({ data, broadcast }, state) => {
     (dispatch) => {
       setTimeout(() => dispatch({ type: WebsocketEvents.STOP_TYPING, data: notice }), time);
     },
-    ...meetPeople(state, [userId]),
+    meetPeople([userId]),
   ];
 };
-
-/** Those who were away may have come back. */
-const meetPeople = (state: StoreState, ids: string[]): Step[] => [
-  loadMissingPeople({ ids }),
-  loadPresence(ids.filter((id) => getStatusForUserId(state, id) !== General.ONLINE)),
-];
-
-/** Conversations that another device has opened need their people. */
-const loadShownPeople = (state: StoreState, preferences: PreferenceRecord[]) =>
-  meetPeople(
-    state,
-    preferences
-      .filter(
-        ({ category, value }) => category === Preferences.CATEGORY_DIRECT_CHANNEL_SHOW && value === "true",
-      )
-      .map(({ name }) => name),
-  );
 
 const receivePreferences = (state: StoreState, preferences: PreferenceRecord[]): Step[] => {
   const posts = getAllPosts(state);
   const flagged = preferences.filter(({ category }) => category === Preferences.CATEGORY_FLAGGED_POST);
+  const shown = preferences.filter(
+    ({ category, value }) => category === Preferences.CATEGORY_DIRECT_CHANNEL_SHOW && value === "true",
+  );
   return [
     ...flagged.filter(({ name }) => !posts[name]).map(({ name }) => getPost(name)),
-    ...loadShownPeople(state, preferences),
+    // Conversations that another device has opened need their people.
+    meetPeople(shown.map(({ name }) => name)),
     { type: PreferenceTypes.RECEIVED_PREFERENCES, data: preferences },
   ];
 };

@@ -1,9 +1,10 @@
 import type { AsyncOperation } from "@/actions/conventions";
 import { getProfilesByIds, getProfilesByUsernames, getStatusesByIds } from "@/actions/people/users";
+import { General } from "@/model/constants/general";
 import type { UserRecord } from "@/model/types/users";
 import { getUsers } from "@/selectors/common";
 import { getUsersByUsername } from "@/selectors/users";
-import type { ActionResult } from "@/state/types/actions";
+import type { ActionResult, Operation } from "@/state/types/actions";
 
 const join = <Reply>(answers: Iterable<ActionResult<Reply[]>>): ActionResult<Reply[]> =>
   [...answers].find(({ error }) => error) ?? { data: [...answers].flatMap(({ data = [] }) => data) };
@@ -30,7 +31,7 @@ function askOnce<Reply>(ask: (names: string[]) => AsyncOperation<Reply[]>) {
 
 const loadByIds = askOnce(getProfilesByIds);
 const loadByUsernames = askOnce(getProfilesByUsernames);
-export const loadPresence = askOnce(getStatusesByIds);
+const loadPresence = askOnce(getStatusesByIds);
 
 interface People {
   ids?: readonly string[];
@@ -50,6 +51,15 @@ export function loadMissingPeople({ ids = [], usernames = [] }: People): AsyncOp
     return join([byId, byUsername]);
   };
 }
+
+/** Besides, asks anew for the presence of those who were away: they may have come back. */
+export const meetPeople =
+  (ids: string[]): Operation<Promise<unknown>> =>
+  (dispatch, getState) => {
+    const { statuses } = getState().entities.users;
+    const absent = ids.filter((id) => statuses[id] !== General.ONLINE);
+    return Promise.all([dispatch(loadMissingPeople({ ids })), dispatch(loadPresence(absent))]);
+  };
 
 /** Of those who are known already, presence is not asked for either. */
 export const getMissingProfilesByIds =

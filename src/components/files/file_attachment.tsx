@@ -73,19 +73,13 @@ export const FilePlaceholder = ({ width }: { width: number }) => (
 /** A file of a post. Documents open by themselves, everything else in the screen that shows files in full. */
 export function FileAttachment({ file, ...props }: FileAttachmentProps) {
   const { data } = file;
-  if (hasThumbnail(data)) {
-    return (
-      <FileFrame {...file} {...props}>
-        <FileThumbnail file={data} />
-      </FileFrame>
-    );
-  }
-  if (getPreviewKind(data) === "document") {
+  const isPicture = hasThumbnail(data);
+  if (!isPicture && getPreviewKind(data) === "document") {
     return <DocumentAttachment file={file} width={props.width} onLongPress={props.onLongPress} />;
   }
   return (
     <FileFrame {...file} {...props}>
-      <FileTypeIcon file={data} />
+      {isPicture ? <FileThumbnail file={data} /> : <FileTypeIcon file={data} />}
     </FileFrame>
   );
 }

@@ -28,12 +28,8 @@ export function CombinedSystemMessage({ activity, textStyle }: CombinedSystemMes
   const showJoinLeave = useSelector(showsJoinLeave);
 
   useEffect(() => {
-    if (allUserIds.length > 0) {
-      void dispatch(getMissingProfilesByIds(allUserIds));
-    }
-    if (allUsernames.length > 0) {
-      void dispatch(getMissingProfilesByUsernames(allUsernames));
-    }
+    void dispatch(getMissingProfilesByIds(allUserIds));
+    void dispatch(getMissingProfilesByUsernames(allUsernames));
   }, [allUserIds, allUsernames, dispatch]);
 
   const you = formatMessage({ id: "combined_system_message.you", defaultMessage: "You" });

@@ -40,13 +40,9 @@ export const isVideo = (file: TypedFile): boolean => PLAYABLE_TYPES.includes(get
 
 /** How a file is shown in full. Of its own files a device tries to draw and play every format. */
 export function getPreviewKind(file: TypedFile): PreviewKind {
-  if (isDocument(file)) {
-    return "document";
-  }
-  if (isVideo(file) || file.type?.startsWith("video/")) {
-    return "video";
-  }
-  return file.has_preview_image || isGif(file) || file.type?.startsWith("image/") ? "picture" : "other";
+  const isPlayed = isVideo(file) || file.type?.startsWith("video/");
+  const isPicture = file.has_preview_image || isGif(file) || file.type?.startsWith("image/");
+  return isDocument(file) ? "document" : isPlayed ? "video" : isPicture ? "picture" : "other";
 }
 
 /** In small, anything is shown as the picture that the server has made of it. */

@@ -28,8 +28,7 @@ export function ReactionList({ postId }: ScreenProps["ReactionList"]) {
   const names = selected === undefined ? emojis.map(({ name }) => name) : [selected];
 
   useEffect(() => {
-    const userIds = Object.values(reactions).map(({ user_id }) => user_id);
-    void dispatch(getMissingProfilesByIds([...new Set(userIds)]));
+    void dispatch(getMissingProfilesByIds(Object.values(reactions).map(({ user_id }) => user_id)));
   }, [reactions]);
   useScreenEvents({ backPress: () => panel.current?.closeWithAnimation() });
   return (

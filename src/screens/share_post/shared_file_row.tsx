@@ -14,7 +14,7 @@ const nothing = () => {};
 
 /** The picture, the video's first frame, or a drawing of the kind of file. */
 function Preview({ file }: { file: SharedFile }) {
-  const { extension, fullPath } = file;
+  const { fullPath } = file;
   const styles = getStyles(useTheme());
   const [uri, setUri] = useState<string>();
   const [isBroken, setIsBroken] = useState(false);
@@ -26,7 +26,7 @@ function Preview({ file }: { file: SharedFile }) {
     }
   }, [fullPath, isDrawn]);
   if (!isDrawn) {
-    return <FileDrawing extension={extension} width={19} height={48} />;
+    return <FileDrawing extension={file.extension} width={19} height={48} />;
   }
   const fail = () => setIsBroken(true);
   return (
