@@ -1,0 +1,110 @@
+import { selectLandingChannel } from "@/actions/channels/channel_changes";
+import { getChannelStats, takeBackLeaving } from "@/actions/channels/channel_members";
+import { readCurrentChannel } from "@/actions/channels/channel_view";
+import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
+import { addUpTeam, askAgainAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
+import { followReading } from "@/actions/channels/read_marks";
+import { type EventHandler, emit, read, type Step } from "@/actions/live/event_handler";
+import { insist } from "@/actions/live/insist";
+import { getMyTeamMembers, getMyTeamUnreads, getTeam } from "@/actions/teams/teams";
+import { General } from "@/model/constants/general";
+import { getAppState } from "@/platform/device/app_state";
+import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
+import { getAllChannels, getCurrentChannelId, getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import { showsArchivedChannels } from "@/selectors/general";
+import { ChannelTypes } from "@/state/action_types/channels";
+import type { StoreState } from "@/state/types/store";
+
+export const loadChannel = (channelId = "") => insist(getChannelAndMyMember(channelId));
+
+export const loadNewChannel = (state: StoreState, channelId = ""): Step[] =>
+  channelId && !getAllChannels(state)[channelId] ? [loadChannel(channelId)] : [];
+
+const switchToDefaultChannel = (state: StoreState) =>
+  emit(General.SWITCH_TO_DEFAULT_CHANNEL, getCurrentTeamId(state));
+
+const loadMyChannels = (state: StoreState) => insist(fetchMyChannelsAndMembers(getCurrentTeamId(state)));
+
+/** The user has been taken out of a channel, which may just be loading. */
+function loseChannel(state: StoreState, id = ""): Step[] {
+  const { team_id, type } = getAllChannels(state)[id] ?? { type: General.PRIVATE_CHANNEL };
+  return [
+    { type: ChannelTypes.LEAVE_CHANNEL, data: { id, user_id: getCurrentUserId(state), team_id, type } },
+    ...(id === getCurrentChannelId(state) ? [switchToDefaultChannel(state)] : []),
+  ];
+}
+
+export const receiveDeletedChannel: EventHandler = ({ data, broadcast }, state) => {
+  const { channel_id: id = "", team_id, delete_at: deleteAt } = data;
+  if (broadcast.team_id !== getCurrentTeamId(state)) {
+    return [];
+  }
+  const viewArchivedChannels = showsArchivedChannels(state);
+  const isLost = id === getCurrentChannelId(state) && !viewArchivedChannels;
+  return [
+    ...(isLost ? [...selectLandingChannel(state), switchToDefaultChannel(state)] : []),
+    {
+      type: ChannelTypes.RECEIVED_CHANNEL_DELETED,
+      data: { id, team_id, deleteAt, viewArchivedChannels },
+    },
+    loadMyChannels(state),
+  ];
+};
+
+export const receiveConvertedChannel: EventHandler = ({ data }, state) => {
+  const channel = getAllChannels(state)[data.channel_id ?? ""];
+  const converted = channel && { ...channel, type: General.PRIVATE_CHANNEL };
+  return converted
+    ? [{ type: ChannelTypes.RECEIVED_CHANNEL, data: converted }]
+    : [() => askAgainAfterLoads(data.channel_id ?? "")];
+};
+
+export const receiveReading: EventHandler = ({ data: { channel_id = "" }, broadcast }, state) => {
+  const isSeenHere = channel_id === getCurrentChannelId(state) && getAppState() === "active";
+  const isMine = broadcast.user_activity === getCurrentUserId(state);
+  return isMine && !isSeenHere
+    ? [followReading(channel_id), () => clearChannelNotifications(channel_id)]
+    : [];
+};
+
+export const receiveMembership: EventHandler = (event, state) => [
+  { type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER, data: read(event, "channelMember") },
+  // Muted channels count for nothing, and the server may not know yet what has just been read.
+  addUpTeam(getCurrentTeamId(state)),
+  readCurrentChannel(),
+];
+
+export const receiveUserAdded: EventHandler = ({ data, broadcast }, state) => {
+  const { channel_id = "" } = broadcast;
+  const { user_id = "", team_id } = data;
+  const isMe = user_id === getCurrentUserId(state) && team_id === getCurrentTeamId(state);
+  return [
+    { type: ChannelTypes.CHANNEL_MEMBER_ADDED, data: { channel_id, user_id } },
+    ...(channel_id === getCurrentChannelId(state) ? [getChannelStats(channel_id)] : []),
+    ...(isMe ? [takeBackLeaving(channel_id), loadChannel(channel_id)] : []),
+  ];
+};
+
+export const receiveUserRemoved: EventHandler = ({ data, broadcast }, state) => {
+  const { channel_id = "", user_id = "" } = data;
+  const removed: Step = {
+    type: ChannelTypes.CHANNEL_MEMBER_REMOVED,
+    data: { channel_id: broadcast.channel_id ?? "", user_id },
+  };
+  const teamId = getCurrentTeamId(state);
+  if (broadcast.user_id === getCurrentUserId(state) && teamId) {
+    return [removed, ...loseChannel(state, channel_id), addUpTeam(teamId), loadMyChannels(state)];
+  }
+  return channel_id === getCurrentChannelId(state) ? [removed, getChannelStats(channel_id)] : [removed];
+};
+
+export const receiveAddedToTeam: EventHandler = (
+  { data: { team_id = "", channel_id = "", remover_id } },
+  state,
+) => {
+  if (!remover_id) {
+    return [insist(getTeam(team_id)), insist(getMyTeamMembers()), insist(getMyTeamUnreads())];
+  }
+  const isHere = getAllChannels(state)[channel_id]?.team_id === getCurrentTeamId(state);
+  return isHere ? [...loseChannel(state, channel_id), loadMyChannels(state)] : [];
+};
