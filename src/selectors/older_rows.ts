@@ -1,6 +1,6 @@
-import { addRows, isHidden, type Look, NOTHING, type PostsById, type Stretch } from "@/model/posts/post_rows";
+import { addRows, isHidden, type Look, NOTHING, type Stretch } from "@/model/posts/post_rows";
 import { isUserActivityPost } from "@/model/posts/post_utils";
-import type { PostRecord } from "@/model/types/posts";
+import type { PostRecord, PostsById } from "@/model/types/posts";
 import { findChangedKeys } from "@/utils/large_record";
 
 /** So many of the newest posts are looked at after each change, and up to twice as many. */

@@ -1,12 +1,10 @@
 import { postDeleted, receivedNewPost } from "@/actions/posts/post_records";
 import { comparePosts, isPostEphemeral, isPostPendingOrFailed } from "@/model/posts/post_utils";
-import type { PostList, PostRecord } from "@/model/types/posts";
+import type { PostList, PostRecord, PostsById } from "@/model/types/posts";
 import { getAllPosts, getPost, getPostIdsInChannel, isPostIdSending } from "@/selectors/posts";
 import { batchActions } from "@/state/batch_actions";
 import type { Operation } from "@/state/types/actions";
 import { findKeys } from "@/utils/large_record";
-
-type PostsById = Readonly<Record<string, PostRecord>>;
 
 interface Circumstances {
   /** The channel has no older posts. */

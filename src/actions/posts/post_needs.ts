@@ -3,14 +3,14 @@ import { getCustomEmojisByName, systemEmojis } from "@/actions/posts/emojis";
 import { General } from "@/model/constants/general";
 import { parseNeededCustomEmojisFromText } from "@/model/emojis/emoji_utils";
 import { readAttachments } from "@/model/posts/attachments";
-import type { PostRecord } from "@/model/types/posts";
+import type { PostRecord, PostsById } from "@/model/types/posts";
 import * as selectors from "@/selectors/emojis";
 import { getConfig } from "@/selectors/general";
 import { getUsersByUsername } from "@/selectors/users";
 import type { Dispatch, GetState } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-type Posts = Readonly<Record<string, PostRecord>> | readonly PostRecord[];
+type Posts = PostsById | readonly PostRecord[];
 
 /** A name may end in dots and dashes, but most often these belong to the sentence. */
 const MENTION = /(?<!\w)@(([a-z0-9._-]*[a-z0-9_])[.-]*)/gi;

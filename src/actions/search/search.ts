@@ -5,7 +5,7 @@ import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import { receivedPosts } from "@/actions/posts/post_records";
 import { Vadivi4 } from "@/client/vadivi4";
-import type { PostList, PostRecord } from "@/model/types/posts";
+import type { PostList, PostsById } from "@/model/types/posts";
 import type { SearchParams, SearchPostList } from "@/model/types/search";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { getCurrentUserMentionKeys } from "@/selectors/users";
@@ -19,9 +19,7 @@ const SEARCH_CHUNK_SIZE = 20;
 const CHANNEL_WIDE_KEYS: readonly string[] = ["@channel", "@all", "@here"];
 
 /** Loads the channels of the posts, with their members, as far as they are unknown. */
-export function getMissingChannelsFromPosts(
-  posts: Readonly<Record<string, PostRecord>>,
-): Operation<Promise<void>> {
+export function getMissingChannelsFromPosts(posts: PostsById): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const { channels, myMembers, membersInChannel } = getState().entities.channels;
     await Promise.all(

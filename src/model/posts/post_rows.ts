@@ -9,7 +9,7 @@ import {
 } from "@/model/posts/post_list_items";
 import { isUserActivityPost, shouldFilterJoinLeavePost } from "@/model/posts/post_utils";
 import { getUtcOffset } from "@/model/time/time_zone";
-import type { PostRecord } from "@/model/types/posts";
+import type { PostRecord, PostsById } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
 
 /** Midnight, on the device's clock, of the calendar day that the moment belongs to in the user's zone. */
@@ -17,8 +17,6 @@ export function getDay(atMs: number, zone: string | undefined): number {
   const wallClock = new Date(atMs + getUtcOffset(zone, atMs) * 60_000);
   return new Date(wallClock.getUTCFullYear(), wallClock.getUTCMonth(), wallClock.getUTCDate()).getTime();
 }
-
-export type PostsById = Readonly<Record<string, PostRecord>>;
 
 /** What the rows depend on beside the posts. */
 export interface Look {

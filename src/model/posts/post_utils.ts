@@ -1,7 +1,7 @@
 import { Posts } from "@/model/constants/posts";
 import { Preferences } from "@/model/constants/preferences";
 import { getPreferenceKey } from "@/model/preference_key";
-import type { PostRecord } from "@/model/types/posts";
+import type { PostRecord, PostsById } from "@/model/types/posts";
 import type { PreferenceRecord } from "@/model/types/preferences";
 import type { UserRecord } from "@/model/types/users";
 
@@ -71,10 +71,7 @@ export function isStoredByServer(post: PostRecord | undefined): boolean {
   return post !== undefined && !isPostPendingOrFailed(post) && !EPHEMERAL_POST_TYPES.includes(post.type);
 }
 
-export function findOldestStored(
-  newestFirst: readonly string[],
-  posts: Readonly<Record<string, PostRecord>>,
-): PostRecord | undefined {
+export function findOldestStored(newestFirst: readonly string[], posts: PostsById): PostRecord | undefined {
   return posts[newestFirst.findLast((id) => isStoredByServer(posts[id])) ?? ""];
 }
 

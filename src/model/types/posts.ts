@@ -161,6 +161,8 @@ export interface CombinedUserActivityPost extends PostRecord {
   user_activity_posts: PostRecord[];
 }
 
+export type PostsById = Readonly<Record<string, PostRecord>>;
+
 /** A page of posts as the server sends it; the order is newest first. */
 export interface PostList {
   order: string[];

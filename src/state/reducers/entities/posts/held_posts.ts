@@ -1,6 +1,6 @@
 import { Posts } from "@/model/constants/posts";
 import { isPostPendingOrFailed } from "@/model/posts/post_utils";
-import type { PostEmbedRecord, PostRecord } from "@/model/types/posts";
+import type { PostEmbedRecord, PostRecord, PostsById } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
@@ -12,7 +12,6 @@ import type { ActionRecord } from "@/state/types/actions";
 import { changeRecord, findKeys, type RecordDraft } from "@/utils/large_record";
 import { cutOff, MOST_CHARACTERS } from "@/utils/visible_text";
 
-type PostsById = Record<string, PostRecord>;
 type EndedChannel = ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">;
 
 const NONE: PostsById = {};

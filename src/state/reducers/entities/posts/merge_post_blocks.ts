@@ -1,7 +1,5 @@
 import { comparePosts, findOldestStored, isStoredByServer } from "@/model/posts/post_utils";
-import type { PostBlock, PostRecord } from "@/model/types/posts";
-
-type PostsById = Readonly<Record<string, PostRecord>>;
+import type { PostBlock, PostsById } from "@/model/types/posts";
 
 /** The times between which nothing is missing. */
 function getSpan({ order }: PostBlock, posts: PostsById): { newest: number; oldest: number } {

@@ -1,5 +1,5 @@
 import { comparePosts, findOldestStored, isStoredByServer } from "@/model/posts/post_utils";
-import type { PostBlock, PostRecord } from "@/model/types/posts";
+import type { PostBlock, PostRecord, PostsById } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
@@ -12,7 +12,6 @@ import {
 import { withEntry, withoutKey } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 
-type PostsById = Record<string, PostRecord>;
 type BlocksByChannel = Record<string, PostBlock[]>;
 type EndedChannel = ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">;
 

@@ -1,4 +1,4 @@
-import type { PostRecord, ReactionRecord } from "@/model/types/posts";
+import type { PostRecord, PostsById, ReactionRecord } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
@@ -8,8 +8,6 @@ import type { ActionRecord } from "@/state/types/actions";
 
 type ReactionsByKey = Record<string, ReactionRecord>;
 type ReactionsByPost = Record<string, ReactionsByKey>;
-type PostsById = Readonly<Record<string, PostRecord>>;
-
 const NONE: ReactionsByPost = {};
 
 function getKey({ user_id, emoji_name }: Pick<ReactionRecord, "user_id" | "emoji_name">): string {

@@ -1,4 +1,4 @@
-import type { PostRecord } from "@/model/types/posts";
+import type { PostRecord, PostsById } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { UserTypes } from "@/state/action_types/users";
@@ -7,7 +7,6 @@ import { updateEntry, withEntry, withoutKey, withoutKeys } from "@/state/reducer
 import type { ActionRecord } from "@/state/types/actions";
 import { changeRecord } from "@/utils/large_record";
 
-type PostsById = Record<string, PostRecord>;
 type RepliesByRoot = Record<string, string[]>;
 
 const NONE: RepliesByRoot = {};
