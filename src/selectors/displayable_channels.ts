@@ -16,7 +16,7 @@ import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
 import type { ChannelMemberRecord, ChannelType } from "@/model/types/channels";
 import type { ServerConfig } from "@/model/types/general";
-import type { PreferenceRecord } from "@/model/types/preferences";
+import type { PreferenceMap } from "@/model/types/preferences";
 import type { UsersState } from "@/model/types/users";
 import { getAllChannels, getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
@@ -49,7 +49,6 @@ export interface DisplayableChannelLists extends DisplayableChannelsByType {
   outsideChannels: DisplayableChannel[];
 }
 
-type PreferenceMap = Readonly<Record<string, PreferenceRecord>>;
 type MyMembers = Readonly<Record<string, ChannelMemberRecord>>;
 
 const TYPE_ORDER: Record<ChannelType, number> = { O: 0, P: 1, D: 2, G: 2, E: 3 };

@@ -3,15 +3,13 @@ import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
 import { ViewTypes } from "@/model/constants/view";
 import { getPreferenceKey } from "@/model/preference_key";
-import type { PreferenceRecord, ThemeRecord } from "@/model/types/preferences";
+import type { PreferenceMap, PreferenceRecord, ThemeRecord } from "@/model/types/preferences";
 import { getCurrentTeamId } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { createIdsSelector, createShallowSelector } from "@/selectors/memoize";
 import type { StoreState } from "@/state/types/store";
 import { groupBy } from "@/utils/group_by";
 import { getParts } from "@/utils/large_record";
-
-type PreferenceMap = Readonly<Record<string, PreferenceRecord>>;
 
 export const getMyPreferences = (state: StoreState): PreferenceMap =>
   state.entities.preferences.myPreferences;

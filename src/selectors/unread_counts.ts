@@ -8,7 +8,7 @@ import {
   isOutsideChannel,
 } from "@/model/channels/channel_utils";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
-import type { UserRecord } from "@/model/types/users";
+import type { Profiles } from "@/model/types/users";
 import {
   getAllChannels,
   getCurrentChannelId,
@@ -27,8 +27,6 @@ interface UnreadCounts {
   /** Every unread message of a direct conversation counts as one. */
   mentionCount: number;
 }
-
-type Profiles = Readonly<Record<string, UserRecord>>;
 
 function isActive(channel: ChannelRecord, profiles: Profiles, currentUserId: string): boolean {
   return isDirectChannel(channel)

@@ -2,7 +2,7 @@ import { createSelector } from "reselect";
 import type { MentionKey } from "@/model/markdown/highlight_mentions";
 import { getMentionName, isSystemAdmin, orderByDisplayName } from "@/model/people/user_utils";
 import { getUserCurrentTimezone } from "@/model/time/time_zone";
-import type { UserRecord, UserStatus } from "@/model/types/users";
+import type { Profiles, UserRecord, UserStatus } from "@/model/types/users";
 import {
   getCurrentTeamId,
   getCurrentUser,
@@ -14,7 +14,6 @@ import { getConfig, isTimezoneEnabled } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
 import type { StoreState } from "@/state/types/store";
 
-type Profiles = Readonly<Record<string, UserRecord>>;
 type UserIds = ReadonlySet<string>;
 
 export function getUser(state: StoreState, userId: string): UserRecord | undefined {

@@ -3,12 +3,11 @@ import { Preferences } from "@/model/constants/preferences";
 import { displayUsername } from "@/model/people/user_utils";
 import { getPreferenceKey } from "@/model/preference_key";
 import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/model/types/channels";
-import type { PreferenceRecord } from "@/model/types/preferences";
-import type { UserStatus, UsersState } from "@/model/types/users";
+import type { PreferenceMap } from "@/model/types/preferences";
+import type { Profiles, UserStatus, UsersState } from "@/model/types/users";
 import { getCollator } from "@/utils/collation";
 import { getParts } from "@/utils/large_record";
 
-type Profiles = UsersState["profiles"];
 type TypedChannel = Pick<ChannelRecord, "type">;
 type NamedChannel = Pick<ChannelRecord, "id" | "type" | "name" | "display_name">;
 
@@ -131,10 +130,7 @@ export function cleanUpUrlable(displayName: string): string {
     .replace(/^-+|-+$/g, "");
 }
 
-export function isFavoriteChannel(
-  preferences: Readonly<Record<string, PreferenceRecord>>,
-  channelId: string,
-): boolean {
+export function isFavoriteChannel(preferences: PreferenceMap, channelId: string): boolean {
   return preferences[getPreferenceKey(Preferences.CATEGORY_FAVORITE_CHANNEL, channelId)]?.value === "true";
 }
 

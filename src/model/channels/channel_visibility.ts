@@ -11,10 +11,9 @@ import { getPreferenceKey } from "@/model/preference_key";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import type { ServerConfig } from "@/model/types/general";
 import type { PostRecord } from "@/model/types/posts";
-import type { PreferenceRecord } from "@/model/types/preferences";
-import type { UserRecord } from "@/model/types/users";
+import type { PreferenceMap } from "@/model/types/preferences";
+import type { Profiles, UserRecord } from "@/model/types/users";
 
-type PreferenceMap = Readonly<Record<string, PreferenceRecord>>;
 type Conversation = Pick<ChannelRecord, "id" | "last_post_at">;
 type Post = Pick<PostRecord, "create_at"> | null | undefined;
 /** The other user, or only their id while the profile isn't loaded. A group goes by its own id. */
@@ -110,7 +109,7 @@ export function isGroupOrDirectChannelVisible(
   config: ServerConfig,
   preferences: PreferenceMap,
   currentUserId: string,
-  profiles: Readonly<Record<string, UserRecord>>,
+  profiles: Profiles,
   lastPosts: PostsByChannel,
 ): boolean {
   const lastPost = lastPosts[channel.id];

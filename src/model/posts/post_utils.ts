@@ -2,7 +2,7 @@ import { Posts } from "@/model/constants/posts";
 import { Preferences } from "@/model/constants/preferences";
 import { getPreferenceKey } from "@/model/preference_key";
 import type { PostRecord, PostsById } from "@/model/types/posts";
-import type { PreferenceRecord } from "@/model/types/preferences";
+import type { PreferenceMap } from "@/model/types/preferences";
 import type { UserRecord } from "@/model/types/users";
 
 const { POST_TYPES } = Posts;
@@ -55,10 +55,7 @@ export function isEdited(post: PostRecord): boolean {
   return post.edit_at > 0;
 }
 
-export function isPostFlagged(
-  postId: string,
-  myPreferences: Readonly<Record<string, PreferenceRecord>>,
-): boolean {
+export function isPostFlagged(postId: string, myPreferences: PreferenceMap): boolean {
   return Object.hasOwn(myPreferences, getPreferenceKey(Preferences.CATEGORY_FLAGGED_POST, postId));
 }
 

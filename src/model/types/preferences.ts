@@ -41,3 +41,5 @@ export interface ThemeRecord {
   mentionHighlightLink: string;
   codeTheme: string;
 }
+
+export type PreferenceMap = Readonly<Record<string, PreferenceRecord>>;

@@ -117,3 +117,5 @@ export interface UsersState {
   voiceMail: VoiceMailRecord[];
   accountSetting: AccountSettingRecord | never[];
 }
+
+export type Profiles = Readonly<Record<string, UserRecord>>;

@@ -1,5 +1,5 @@
 import { combineReducers } from "redux";
-import type { UserRecord, UsersState } from "@/model/types/users";
+import type { Profiles, UserRecord, UsersState } from "@/model/types/users";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
@@ -24,7 +24,6 @@ import {
 } from "@/state/reducers/records";
 import { makeWhole } from "@/state/reducers/whole_records";
 
-type Profiles = UsersState["profiles"];
 type Statuses = UsersState["statuses"];
 type Tokens = UsersState["myUserAccessTokens"];
 
