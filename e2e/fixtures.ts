@@ -111,12 +111,17 @@ export async function findFaults(page: Page, { hasGivenColors = true } = {}): Pr
     );
 }
 
+/** Fills in the sign-in. */
+export async function enter(page: Page, username: string): Promise<void> {
+  await page.getByRole("textbox", { name: /Username/ }).fill(username);
+  await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
+  await button(page, "Sign in").click();
+}
+
 /** Signs in through the screens; from then on the session outlives a reload. */
 export async function signIn(page: Page, username = "maralindqvist", address = "/"): Promise<void> {
   await page.goto(address);
-  await page.getByRole("textbox", { name: /Username/ }).fill(username);
-  await page.getByRole("textbox", { name: "Password" }).fill(PASSWORD);
-  await page.getByRole("button", { name: "Sign in" }).click();
+  await enter(page, username);
   await expect(page.getByRole("textbox", { name: "Password" })).toBeHidden();
   // Of what a page asks while its service worker takes over, the tests would hear nothing.
   const hasWorker = async () =>

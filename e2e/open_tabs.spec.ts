@@ -1,14 +1,8 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { button, composer, expect, holdBack, PASSWORD, readStorage, signIn, test } from "./fixtures";
+import { button, composer, enter, expect, holdBack, PASSWORD, readStorage, signIn, test } from "./fixtures";
 
 const password = (page: Page) => page.getByRole("textbox", { name: "Password" });
-
-async function enter(page: Page, username: string): Promise<void> {
-  await page.getByRole("textbox", { name: /Username/ }).fill(username);
-  await password(page).fill(PASSWORD);
-  await button(page, "Sign in").click();
-}
 
 async function logOut(page: Page): Promise<void> {
   await button(page, /^Settings/).click();

@@ -5,7 +5,7 @@ import type { Page } from "@playwright/test";
 import type { ChannelRecord } from "@/model/types/channels";
 import type { PostList } from "@/model/types/posts";
 import { TestClient } from "../server/test_client";
-import { button, choose, type DemoServer, expect, PASSWORD, signIn, test } from "./fixtures";
+import { button, choose, type DemoServer, enter, expect, PASSWORD, signIn, test } from "./fixtures";
 
 const MEGABYTE = 1024 * 1024;
 const UPLOAD = { method: "POST", path: "/files" } as const;
@@ -247,4 +247,22 @@ test("files are taken back one by one, also while they are on their way", async 
   await page.goBack();
   await expect(thread).toBeHidden();
   await expect(button(page, /^Remove/)).toHaveCount(2);
+});
+
+test("a file that waits in the draft of somebody whose session has expired outlives the logout of others", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await server.controls.failNext(UPLOAD);
+  await attach(page, "low.txt");
+  await expect(button(page, "Upload low.txt again")).toBeVisible();
+  await server.controls.expireSessions();
+  await enter(page, "tomasokafor");
+  await expect(composer(page)).toBeVisible();
+  await button(page, /^Settings/).click();
+  await button(page, "Logout").click();
+  await enter(page, "maralindqvist");
+  await button(page, "Upload low.txt again").click();
+  await expect(button(page, "Send")).toBeEnabled();
 });

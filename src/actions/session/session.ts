@@ -16,7 +16,6 @@ import { isMinimumServerVersion } from "@/model/server_version";
 import { getDeviceTimezone } from "@/model/time/time_zone";
 import type { TeamMemberRecord } from "@/model/types/teams";
 import type { UserRecord } from "@/model/types/users";
-import { forgetPickedFiles } from "@/platform/files/picked_files";
 import { clearCookies } from "@/platform/network/cookies";
 import { scheduleNotification } from "@/platform/notifications/local_notifications";
 import { getCurrentUserId } from "@/selectors/common";
@@ -177,7 +176,6 @@ export function endHiddenSession(): Operation<Promise<boolean>> {
 export function logout(): AsyncOperation {
   return async (dispatch) => {
     void removeAppCredentials();
-    void forgetPickedFiles().catch(() => undefined);
     dispatch({ type: UserTypes.LOGOUT_REQUEST });
     dispatch({ type: UserTypes.LOGOUT_SUCCESS });
     return { data: true };

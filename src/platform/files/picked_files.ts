@@ -16,4 +16,7 @@ export async function findPlaceForPicked(): Promise<string> {
   return `${PICKED_DIRECTORY}/${now}`;
 }
 
-export const forgetPickedFiles = (): Promise<void> => remove(PICKED_DIRECTORY);
+export async function removePickedFiles(isNeeded: (path: string) => boolean): Promise<void> {
+  const files = await list(PICKED_DIRECTORY);
+  await Promise.all(files.filter(({ path }) => !isNeeded(path)).map(({ path }) => remove(path)));
+}
