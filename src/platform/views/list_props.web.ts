@@ -4,6 +4,6 @@ import { dismissKeyboard } from "./keyboard";
 export const listProps = (dragClosesKeyboard = true) => ({
   // Swipes to the side are for whoever lies around the list; the browser would hold their movements back.
   style: { flex: 1, touchAction: "pan-y pinch-zoom" },
-  dataSet: { rows: true },
+  "data-rows": true,
   ...(dragClosesKeyboard && { onTouchMove: dismissKeyboard }),
 });
