@@ -145,9 +145,9 @@ test("a status is shown once it is set, and a logout ends at the sign-in", async
   await signIn(page);
   const settings = page.getByRole("button", { name: "Settings" });
   await settings.click();
-  await button(page, "Online").click();
+  await button(page, /^Online$/).click();
   await page.getByRole("menuitem", { name: "Do Not Disturb" }).click();
-  await expect(button(page, "Do Not Disturb")).toBeVisible();
+  await expect(button(page, /^Do Not Disturb$/)).toBeVisible();
   await button(page, "Logout").click();
   await expect(page.getByRole("button", { name: "Sign in" })).toBeVisible();
 });
@@ -178,13 +178,13 @@ test.describe("while things move", () => {
   test("a tap too many doesn't reach what the first one has opened", async ({ page }) => {
     await signIn(page);
     await page.getByRole("button", { name: "Settings" }).tap();
-    await expect(button(page, "Online")).toBeInViewport({ ratio: 1 });
+    await expect(button(page, /^Online$/)).toBeInViewport({ ratio: 1 });
     await page.waitForTimeout(400);
     await page.touchscreen.tap(250, 110);
     await page.waitForTimeout(100);
     await page.touchscreen.tap(250, 110);
     await page.getByRole("menuitem", { name: "Away" }).tap();
-    await expect(button(page, "Away")).toBeVisible();
+    await expect(button(page, /^Away$/)).toBeVisible();
   });
 
   test("the keyboard doesn't push the channel aside for a drawer that has yet to come", async ({ page }) => {
@@ -209,9 +209,9 @@ test.describe("on a tablet", () => {
   test("a channel stays among the unread ones until another is opened", async ({ page }) => {
     await signIn(page);
     const drawer = page.getByRole("navigation");
-    await row(page, "Gregor Walsh 1").click();
+    await row(page, "Gregor Walsh Away 1").click();
     await expect(title(page, "Gregor Walsh")).toBeVisible();
-    await expect(row(page, /^Gregor Walsh$/)).toHaveAttribute("aria-current", "page");
+    await expect(row(page, "Gregor Walsh Away")).toHaveAttribute("aria-current", "page");
     await expect(drawer).toHaveText(/UNREADS.*Gregor Walsh.*PUBLIC CHANNELS/);
     await row(page, "Restoration").click();
     await expect(drawer).toHaveText(/PUBLIC CHANNELS.*Gregor Walsh/);

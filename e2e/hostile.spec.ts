@@ -123,7 +123,7 @@ for (const width of [390, 320]) {
     await expectHarmless(page);
     await controls.failNext({ path: "/channels/direct" }, { message: "" });
     await page.getByRole("textbox", { name: /Jump/ }).fill("exe");
-    await page.getByRole("button", { name: "exe.gpj harbour", exact: true }).click();
+    await page.getByRole("button", { name: /^exe\.gpj harbour( \w+)?$/ }).click();
     await expect(page.getByRole("alertdialog")).toContainText("with exe.gpj harbour. Please");
     await expectHarmless(page);
     await page.getByRole("button", { name: "OK" }).click();

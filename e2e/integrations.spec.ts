@@ -36,7 +36,7 @@ test("a command opens a dialog that says what is wrong and keeps what was typed 
   await button(page, "Tonight").click();
   await button(page, /^Who takes the lines/).click();
   await field(page, "Search").fill("hana");
-  await button(page, "Hana Kubik").click();
+  await button(page, /^Hana Kubik/).click();
 
   await controls.failNext(SUBMIT, { status: 500, message: "The harbour office is closed." });
   await button(page, "Ask").click();

@@ -18,7 +18,7 @@ test("a channel to join is found behind pages of joined ones, and opens", async 
   await search.fill("A SON");
   await expect(button(page, "Sea Songs")).toBeVisible();
   await search.fill("a sonata");
-  await expect(page.getByText("No Results")).toBeVisible();
+  await expect(page.getByText("No Results").first()).toBeVisible();
   expect(await findFaults(page)).toEqual([]);
   await button(page, "Cancel").click();
 

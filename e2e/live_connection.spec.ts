@@ -1,12 +1,16 @@
+import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
 import { expect, openChannel, openDrawer, PASSWORD, row, signIn, test } from "./fixtures";
+
+/** What the bar over the messages says, and not what screen readers are told beside them. */
+const bar = (page: Page, text: string) => page.getByRole("main").getByText(text, { exact: true });
 
 test("a lost connection is shown, comes back by itself, and has cost nothing", async ({ page, server }) => {
   await signIn(page);
   await page.getByText("Mara Lindqvist").first().waitFor();
   await server.controls.refuseSockets();
   await server.controls.dropSockets();
-  await expect(page.getByText("Connecting...")).toBeVisible();
+  await expect(bar(page, "Connecting...")).toBeVisible();
 
   const [{ path = "" } = {}] = await server.controls.requests({ path: "/channels/*/posts" });
   const channelId = path.split("/")[2] ?? "";
@@ -14,20 +18,22 @@ test("a lost connection is shown, comes back by itself, and has cost nothing", a
   const tomas = await TestClient.signIn(server.url, "tomasokafor", PASSWORD);
   await tomas.send("PUT", `/channels/${channelId}/patch`, { display_name: "Dry Dock" });
   await server.controls.refuseSockets(false);
-  await expect(page.getByText("Connected", { exact: true })).toBeVisible();
+  await expect(bar(page, "Connected")).toBeVisible();
   await expect(page.getByText("Who has the key?")).toBeVisible();
   await expect(page.getByRole("heading", { name: "Dry Dock", exact: true })).toBeVisible();
-  await expect(page.getByText("Connected", { exact: true })).toBeHidden();
+  await expect(bar(page, "Connected")).toBeHidden();
 });
 
 test("without a network the bar says so, until there is one again", async ({ page, context }) => {
   await signIn(page);
   await page.getByText("Mara Lindqvist").first().waitFor();
   await context.setOffline(true);
-  await expect(page.getByText("No internet connection")).toBeVisible();
+  await expect(bar(page, "No internet connection")).toBeVisible();
+  await expect(page.getByRole("status").getByText("No internet connection")).toBeAttached();
   await context.setOffline(false);
-  await expect(page.getByText("No internet connection")).toBeHidden();
-  await expect(page.getByText("Connected", { exact: true })).toBeHidden();
+  await expect(page.getByRole("status").getByText("Connected")).toBeAttached();
+  await expect(bar(page, "No internet connection")).toBeHidden();
+  await expect(bar(page, "Connected")).toBeHidden();
 });
 
 test("a moment without a network doesn't leave the user shown as offline", async ({ page, context }) => {
@@ -35,11 +41,11 @@ test("a moment without a network doesn't leave the user shown as offline", async
   await signIn(page);
   await page.getByRole("button", { name: "Settings" }).click();
   await context.setOffline(true);
-  await expect(page.getByText("No internet connection")).toBeVisible();
+  await expect(bar(page, "No internet connection")).toBeVisible();
   await context.setOffline(false);
-  await expect(page.getByText("Connected", { exact: true })).toBeVisible();
-  await expect(page.getByText("Connected", { exact: true })).toBeHidden();
-  await expect(page.getByRole("button", { name: "Online" })).toBeVisible();
+  await expect(bar(page, "Connected")).toBeVisible();
+  await expect(bar(page, "Connected")).toBeHidden();
+  await expect(page.getByRole("button", { name: /^Online$/ })).toBeVisible();
 });
 
 test("what was read without a network stays read, also after a reload", async ({ page, context, server }) => {

@@ -2,7 +2,10 @@ import type { Page } from "@playwright/test";
 import { choose, composer, expect, findFaults, holdBack, settle, signIn, test } from "./fixtures";
 
 const list = (page: Page) => page.getByRole("listbox", { name: "Suggestions" });
-const option = (page: Page, name: string) => list(page).getByRole("option", { name, exact: true });
+const option = (page: Page, name: string) =>
+  list(page)
+    .getByRole("option")
+    .filter({ has: page.getByText(name, { exact: true }) });
 const selected = (page: Page) => list(page).getByRole("option", { selected: true });
 
 /** The first suggestion in the frame that shows the next character. */

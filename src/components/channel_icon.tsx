@@ -50,6 +50,11 @@ function getGlyph({ type, isArchived, isBot, hasDraft }: ChannelIconProps): Icon
   return type === General.PRIVATE_CHANNEL ? { type: "fontawesome", name: "lock" } : undefined;
 }
 
+/** Whether the icon is the status of the other person in a conversation of two. */
+export const showsStatus = (
+  props: Pick<ChannelIconProps, "type" | "isArchived" | "isBot" | "hasDraft">,
+): boolean => !getGlyph(props) && props.type !== General.OPEN_CHANNEL && props.type !== General.GM_CHANNEL;
+
 /** Tells what kind of channel it is, and in a conversation of two whether the other person is there. */
 export function ChannelIcon(props: ChannelIconProps) {
   const theme = useTheme();

@@ -9,6 +9,7 @@ import { openScreens } from "@/components/navigator/navigator";
 import { NavigatorRoot } from "@/components/navigator/navigator_root";
 import type { ScreenName } from "@/components/navigator/screen_props";
 import { OptionsSheetHost } from "@/components/options_sheet/options_sheet_host";
+import { SpokenNews } from "@/components/spoken_news";
 import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
 import { clipStyle } from "@/platform/views/clip_style";
@@ -81,6 +82,7 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
               <TermsGuard />
             </CrashGuard>
             <ToastHost />
+            <SpokenNews />
           </ScreenArea>
           <OptionsSheetHost />
           {isLocked && <LockScreen />}

@@ -1,5 +1,6 @@
 import { useDeferredValue } from "react";
 import { Text } from "react-native";
+import { SpokenStatusOf } from "@/components/profile_picture/spoken_status";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -19,6 +20,7 @@ export function AtMentionItem({ userId }: { userId: string }) {
       <Text numberOfLines={1} style={[styles.text, !hasPicture && styles.alone]}>
         {name}
       </Text>
+      {hasPicture && <SpokenStatusOf userId={userId} />}
     </>
   );
 }

@@ -2,7 +2,8 @@ import { useState } from "react";
 import { Pressable, Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { Badge } from "@/components/badge";
-import { ChannelIcon } from "@/components/channel_icon";
+import { ChannelIcon, showsStatus } from "@/components/channel_icon";
+import { SpokenStatus } from "@/components/profile_picture/spoken_status";
 import { useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -82,6 +83,7 @@ export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: C
       >
         {label}
       </Text>
+      {showsStatus(row) && <SpokenStatus status={row.status} />}
       <Badge count={mentions} style={styles.badge} />
     </Pressable>
   );

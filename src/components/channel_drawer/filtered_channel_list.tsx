@@ -8,6 +8,7 @@ import { getSearchRows } from "@/components/channel_drawer/drawer_rows";
 import { LocalizedText } from "@/components/localized_text";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { useSpokenCount } from "@/components/use_spoken_count";
 import { useTheme } from "@/components/use_theme";
 import { isGroupChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
@@ -89,7 +90,9 @@ export function FilteredChannelList({ term, onSelectChannel }: FilteredChannelLi
     onSelectChannel(channel, ...rest);
   };
   const rows = getSearchRows(filterSections(sections, term, currentChannelId));
-  return rows.length === 0 && answer.term === term ? (
+  const isAnswered = answer.term === term;
+  useSpokenCount(isAnswered ? rows.filter(({ kind }) => kind === "channel").length : undefined);
+  return rows.length === 0 && isAnswered ? (
     <LocalizedText id="mobile.custom_list.no_results" defaultMessage="No Results" style={styles.nothing} />
   ) : (
     <DrawerList rows={rows} onSelectChannel={select} dismissesKeyboard />

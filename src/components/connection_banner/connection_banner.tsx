@@ -6,6 +6,7 @@ import { logout } from "@/actions/session/session";
 import { Alert } from "@/components/alert_host/alert";
 import { useReadOnReturn } from "@/components/connection_banner/use_read_on_return";
 import { LocalizedText } from "@/components/localized_text";
+import { say } from "@/components/spoken_news";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -65,6 +66,18 @@ export function ConnectionBanner() {
     }
   }, [isConnected]);
 
+  const state = isOnline ? (isConnected ? "connected" : "connecting") : "offline";
+  const isLost = place === "shown" && !isConnected;
+  const { formatMessage } = useFormatter();
+  const speak = useEffectEvent(() => say(formatMessage(messages[state])));
+  const wasLost = useRef(false);
+  useEffect(() => {
+    if (isLost !== wasLost.current) {
+      wasLost.current = isLost;
+      speak();
+    }
+  }, [isLost]);
+
   if (place === "hidden") {
     return null;
   }
@@ -76,7 +89,6 @@ export function ConnectionBanner() {
       dispatch(setCurrentUserStatusOffline());
     }
   };
-  const state = isOnline ? (isConnected ? "connected" : "connecting") : "offline";
   return (
     <View pointerEvents="none" style={styles.window}>
       <MotionView
@@ -87,7 +99,7 @@ export function ConnectionBanner() {
         style={styles.bar}
       >
         <MotionView pose={{ opacity: isConnected ? 1 : 0 }} duration={COLOR_CHANGE_MS} style={styles.good} />
-        <LocalizedText {...messages[state]} accessibilityLiveRegion="polite" style={styles.text} />
+        <LocalizedText {...messages[state]} style={styles.text} />
         {state === "connecting" && <ActivityIndicator size="small" color="white" />}
         {state === "connected" && <VectorIcon type="material" name="check" size={20} style={styles.icon} />}
       </MotionView>

@@ -8,6 +8,7 @@ import { FailedNetworkAction } from "@/components/failed_network_action";
 import { PullToRefresh } from "@/components/pull_to_refresh";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useNearEnd } from "@/components/use_near_end";
+import { useSpokenCount } from "@/components/use_spoken_count";
 import { useTheme } from "@/components/use_theme";
 import { listProps } from "@/platform/views/list_props";
 
@@ -82,6 +83,8 @@ export function CustomList<Item extends ListItem>({
     ? toSectionRows(sections, shouldRenderSeparator)
     : toRows(data, shouldRenderSeparator);
   const { status = "complete" } = pages ?? {};
+  const isAnswered = term !== "" && (status === "idle" || status === "complete");
+  useSpokenCount(isAnswered ? rows.filter((row) => "item" in row).length : undefined);
 
   // A search begins at its top; when it is over, the list is back where it was.
   useEffect(() => {

@@ -4,6 +4,7 @@ import { CustomListRow } from "@/components/custom_list/custom_list_row";
 import type { ListItem } from "@/components/custom_list/list_item";
 import { LocalizedText } from "@/components/localized_text";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { SpokenStatusOf } from "@/components/profile_picture/spoken_status";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { useSelector } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -36,6 +37,7 @@ export function UserListRow<Item extends ListItem>({
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
+          <SpokenStatusOf userId={id} />
           {isMyUser && <LocalizedText id="mobile.user_list.you" defaultMessage="(You)" style={styles.you} />}
           <BotBadge show={user.is_bot === true} theme={theme} />
         </View>

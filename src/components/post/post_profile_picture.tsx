@@ -1,8 +1,10 @@
 import { Pressable, StyleSheet, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { AppLogo } from "@/components/app_logo";
+import { SpokenStatusOf } from "@/components/profile_picture/spoken_status";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { useSelector } from "@/components/store_hooks";
+import { UnseenText } from "@/components/unseen_text";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -68,12 +70,13 @@ export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictu
   ) : (
     <Pressable
       accessibilityRole="button"
-      // The name itself is there, too, and does something else.
-      accessibilityLabel={`${formatMessage({ id: "mobile.routes.user_profile" })}: ${name}`}
       onPress={onViewUserProfile}
       style={({ pressed }) => [styles.touchable, pressed && styles.pressed]}
     >
+      {/* The name itself is there, too, and does something else. */}
+      <UnseenText text={`${formatMessage({ id: "mobile.routes.user_profile" })}: ${name}`} />
       {avatar}
+      {!isAutomatic && <SpokenStatusOf userId={post.user_id} />}
     </Pressable>
   );
 }

@@ -1,10 +1,13 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
+import { say } from "@/components/spoken_news";
+import { useFormatter } from "@/i18n/formatter_context";
 import type { PostRecord } from "@/model/types/posts";
 
 const SEND_TIMEOUT_MS = 20_000;
 
 /** A post that nobody has confirmed for a while counts as failed, so that its author can send it again. */
 export function useSendingFailure({ id, pending_post_id, failed = false, create_at }: PostRecord): boolean {
+  const { formatMessage } = useFormatter();
   const isSending = id === pending_post_id && !failed;
   const [timedOutId, setTimedOutId] = useState("");
   const timeoutAt = create_at + SEND_TIMEOUT_MS;
@@ -14,5 +17,18 @@ export function useSendingFailure({ id, pending_post_id, failed = false, create_
       return () => clearTimeout(timer);
     }
   }, [isSending, id, timeoutAt]);
-  return failed || (isSending && timedOutId === `${id} ${timeoutAt}`);
+  const hasFailed = failed || (isSending && timedOutId === `${id} ${timeoutAt}`);
+  const [wasFailed] = useState(hasFailed);
+  const speak = useEffectEvent(() =>
+    say(
+      formatMessage({ id: "mobile.post.failed_title", defaultMessage: "Unable to send your message" }),
+      `${id} ${create_at}`,
+    ),
+  );
+  useEffect(() => {
+    if (hasFailed && !wasFailed) {
+      speak();
+    }
+  }, [hasFailed, wasFailed]);
+  return hasFailed;
 }

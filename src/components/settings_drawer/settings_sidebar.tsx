@@ -7,6 +7,7 @@ import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/d
 import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { StatusIcon } from "@/components/profile_picture/status_icon";
+import { statusTexts } from "@/components/profile_picture/status_texts";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { DrawerItem } from "@/components/settings_drawer/drawer_item";
 import { DrawerUserHeader } from "@/components/settings_drawer/drawer_user_header";
@@ -28,14 +29,6 @@ import { getStatusForUserId } from "@/selectors/users";
 const TABLET_DRAWER_WIDTH = 300;
 /** How much of the channel stays in sight beside the open drawer. */
 const REST = 80;
-
-const statusLabels: Record<UserStatus, MessageDescriptor> = {
-  online: { id: "status_dropdown.set_online", defaultMessage: "Online" },
-  away: { id: "status_dropdown.set_away", defaultMessage: "Away" },
-  dnd: { id: "status_dropdown.set_dnd", defaultMessage: "Do Not Disturb" },
-  offline: { id: "status_dropdown.set_offline", defaultMessage: "Offline" },
-  ooo: { id: "status_dropdown.set_ooo", defaultMessage: "Out of Office" },
-};
 
 const statusChoices: { status: UserStatus; text: MessageDescriptor }[] = [
   { status: General.ONLINE, text: { id: "mobile.set_status.online", defaultMessage: "Online" } },
@@ -126,7 +119,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
         )}
         <View style={styles.block}>
           <DrawerItem
-            label={statusLabels[status] ?? statusLabels.offline}
+            label={statusTexts[status] ?? statusTexts.offline}
             leftComponent={<StatusIcon size={18} status={status} />}
             separator={false}
             onPress={() =>

@@ -1,10 +1,12 @@
 import { useState } from "react";
 import { Pressable, Text, View } from "react-native";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { SpokenStatusOf } from "@/components/profile_picture/spoken_status";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { UnseenText } from "@/components/unseen_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import {
@@ -74,11 +76,12 @@ export function ChannelIntro({ channelId }: { channelId: string }) {
             <Pressable
               key={user.id}
               accessibilityRole="button"
-              accessibilityLabel={getDisplayName(user)}
               onPress={() => openProfile(user.id)}
               style={({ pressed }) => [styles.picture, pressed && styles.pressed]}
             >
+              <UnseenText text={getDisplayName(user)} />
               <UserAvatar userId={user.id} size={64} statusSize={25} />
+              <SpokenStatusOf userId={user.id} />
             </Pressable>
           ))}
         </View>

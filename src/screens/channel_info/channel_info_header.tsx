@@ -1,8 +1,9 @@
 import { Text, View } from "react-native";
-import { ChannelIcon } from "@/components/channel_icon";
+import { ChannelIcon, showsStatus } from "@/components/channel_icon";
 import { DateText } from "@/components/date_text";
 import { LocalizedText } from "@/components/localized_text";
 import { Markdown } from "@/components/markdown/markdown";
+import { SpokenStatus } from "@/components/profile_picture/spoken_status";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { ChannelDetails } from "@/screens/channel_info/channel_details";
@@ -29,6 +30,7 @@ export function ChannelInfoHeader({ channel, creatorName, memberCount, isBot }: 
         <Text numberOfLines={1} role="heading" aria-level={2} style={styles.name}>
           {toName(display_name)}
         </Text>
+        {showsStatus({ type, isArchived: delete_at !== 0, isBot }) && <SpokenStatus status={status} />}
       </View>
       {purpose !== "" && (
         <View style={styles.section}>

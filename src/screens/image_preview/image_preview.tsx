@@ -1,4 +1,4 @@
-import { lazy, Suspense, useState } from "react";
+import { lazy, Suspense, useLayoutEffect, useState } from "react";
 import { StyleSheet } from "react-native";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -23,7 +23,7 @@ const AWAY = { opacity: 0 };
 
 /** The files of a post, or a picture from its text, one to a page and as large as the window. */
 export function ImagePreview({ files, index: firstIndex }: ScreenProps["ImagePreview"]) {
-  const { dismissModal } = useScreen();
+  const { dismissModal, setTitle } = useScreen();
   const { formatMessage } = useFormatter();
   const canDownload = useSelector(canDownloadFilesOnMobile);
   const [index, setIndex] = useState(firstIndex);
@@ -31,6 +31,9 @@ export function ImagePreview({ files, index: firstIndex }: ScreenProps["ImagePre
   const [hasBars, setHasBars] = useState(true);
   const [hasMenu, setHasMenu] = useState(false);
   const file = files[index];
+
+  const title = file?.caption || formatMessage({ id: "mobile.routes.tableImage", defaultMessage: "Image" });
+  useLayoutEffect(() => setTitle(title), [title]);
 
   const close = () => setIsOpen(false);
   useScreenEvents({ backPress: close });

@@ -13,7 +13,10 @@ import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar
 import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
 import { useSelector } from "@/components/store_hooks";
 import { useNearEnd } from "@/components/use_near_end";
+import { useSpokenCount } from "@/components/use_spoken_count";
 import { useTheme } from "@/components/use_theme";
+import { RequestStatus } from "@/model/constants/request_status";
+import { isDateLine } from "@/model/posts/post_list_items";
 import { isMinimumServerVersion } from "@/model/server_version";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
@@ -49,6 +52,11 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   const hasDates = useSelector(canSearchByDate);
   const modifiers = searchModifiers.filter(({ argument }) => argument || hasDates);
   const rows = getSearchRows(modifiers, recent, { ...results, isEmpty });
+
+  const isAnswered = results.status === RequestStatus.SUCCESS && !isEmpty;
+  useSpokenCount(
+    isAnswered ? rows.filter(({ kind, key }) => kind === "found" && !isDateLine(key)).length : undefined,
+  );
 
   const showResults = useEffectEvent(() => {
     dismissKeyboard();

@@ -60,7 +60,6 @@ export function SearchRowView(props: SearchRowViewProps) {
             <LocalizedText
               id="mobile.search.no_results"
               defaultMessage="No Results Found"
-              accessibilityLiveRegion="polite"
               style={styles.noResults}
             />
           )}

@@ -7,6 +7,7 @@ import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_DIRECT_CHANNEL } from "@/components/opening_failures";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
+import { SpokenStatusOf } from "@/components/profile_picture/spoken_status";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { openWebPage } from "@/components/settings/open_web_page";
@@ -87,6 +88,7 @@ function KnownUser({ user }: { user: UserRecord }) {
       <ThemedStatusBar />
       <View style={styles.top}>
         <UserAvatar userId={user.id} size={150} statusSize={40} />
+        <SpokenStatusOf userId={user.id} />
         {name !== "" && (
           <View style={styles.title}>
             <Text accessibilityRole="header" aria-level={2} style={styles.name}>
