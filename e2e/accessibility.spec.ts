@@ -7,6 +7,7 @@ import {
   openChannel,
   openDrawer,
   PASSWORD,
+  row,
   signIn,
   test,
 } from "./fixtures";
@@ -109,7 +110,7 @@ for (const { device, size, theme } of LOOKS) {
 
       await button(page, "Settings").click();
       await check(page, button(page, "Logout"));
-      await button(page, "Online").click();
+      await button(page, /^Online$/).click();
       await check(page, page.getByRole("menu"));
       await page.keyboard.press("Escape");
       await button(page, "Flagged Posts").click();
@@ -178,6 +179,21 @@ test("what others write is read out, also by a device whose clock is fast", asyn
   await expect(page.getByRole("status").getByText("Tomas Okafor: Eight, please")).toBeAttached();
 });
 
+test("failures, answers and who is there are told as well as shown", async ({ page, server }) => {
+  const spoken = (text: string) => page.getByRole("status").getByText(text, { exact: true });
+  await signIn(page);
+  await server.controls.failNext({ method: "POST", path: "/posts" }, { status: 400 });
+  await composer(page).fill("Six eggs");
+  await button(page, "Send").click();
+  await expect(spoken("Unable to send your message")).toBeAttached();
+  await openDrawer(page);
+  await expect(page.getByRole("button", { name: "Hana Kubik Away" })).toBeVisible();
+  await page.getByRole("textbox", { name: "Jump to..." }).fill("hana");
+  await expect(spoken("Search Results: 1")).toBeAttached();
+  await page.getByRole("textbox", { name: "Jump to..." }).fill("hannah");
+  await expect(spoken("No Results")).toBeAttached();
+});
+
 /** The key that leads nearer to an element: in its list an arrow, or else one that goes from stop to stop. */
 function findKey(element: Element, onwards: string): string | undefined {
   const { activeElement } = document;
@@ -187,10 +203,9 @@ function findKey(element: Element, onwards: string): string | undefined {
   if (element.closest("[data-rows]")?.contains(activeElement) !== true) {
     return onwards;
   }
-  const from = activeElement.getBoundingClientRect();
-  const { top, bottom } = element.getBoundingClientRect();
-  const isInRow = top < from.bottom && bottom > from.top;
-  return isInRow ? "ArrowRight" : top < from.top ? "ArrowUp" : "ArrowDown";
+  const row = element.closest("[role=article]") ?? element;
+  const isBelow = row.getBoundingClientRect().top > activeElement.getBoundingClientRect().top;
+  return row.contains(activeElement) ? "ArrowRight" : isBelow ? "ArrowDown" : "ArrowUp";
 }
 
 /** Goes on until this has the focus, as somebody does who sees where it is. */
@@ -266,12 +281,101 @@ test.describe("with a keyboard", () => {
     await expect(settings).toBeFocused();
     await keyboard.press("Enter");
     await expect(page.getByRole("dialog", { name: "Settings" })).toBeFocused();
-    await press(button(page, "Online"));
+    await press(button(page, /^Online$/));
     await expect(page.getByRole("menuitem", { name: "Online" })).toBeFocused();
     await keyboard.press("ArrowDown");
     await keyboard.press("Space");
-    await expect(button(page, "Away")).toBeFocused();
+    await expect(button(page, /^Away$/)).toBeFocused();
     await press(button(page, "Logout"));
     await expect(button(page, "Sign in")).toBeVisible();
+  });
+
+  test("a list of people is one stop, and each choice leads back to the search", async ({ page }) => {
+    await page.setViewportSize({ width: 1440, height: 900 });
+    await signIn(page);
+    await button(page, "New Conversation").first().click();
+    const person = (name: RegExp) => page.getByRole("checkbox", { name });
+    await moveTo(page, person(/^Clara/));
+    await page.keyboard.press("ArrowDown");
+    await expect(person(/^Hana/)).toBeFocused();
+    await page.keyboard.press("Space");
+    await expect(page.getByRole("textbox", { name: "Search" })).toBeFocused();
+    await moveTo(page, person(/^Ines/));
+    await page.keyboard.press("Tab");
+    await expect(page.locator("[role=checkbox]:focus")).toHaveCount(0);
+  });
+
+  test("a morning at a desk takes few keys", async ({ page }) => {
+    await page.setViewportSize({ width: 1440, height: 900 });
+    await signIn(page, "maralindqvist", "/tidewatch/channels/general");
+    const { keyboard } = page;
+    let presses = 0;
+    const typeKey = keyboard.press.bind(keyboard);
+    keyboard.press = (key) => {
+      presses += 1;
+      return typeKey(key);
+    };
+    const press = async (target: Locator, onwards?: string) => {
+      await moveTo(page, target, onwards);
+      await keyboard.press("Enter");
+    };
+    const choose = async (option: string) => {
+      await keyboard.press("Shift+F10");
+      const item = page.getByRole("menuitem", { name: option, exact: true });
+      await expect(page.getByRole("menuitem").first()).toBeFocused();
+      await press(item, "ArrowDown");
+    };
+    const leave = async (screen: string) => {
+      await keyboard.press("Escape");
+      await expect(page.getByRole("dialog", { name: screen })).toBeHidden();
+    };
+    const posts = page.getByRole("article");
+    await expect(composer(page)).toBeFocused();
+
+    await press(row(page, /^Jonas Hallberg, Yuki/), "Shift+Tab");
+    await expect(composer(page, /^Write to Jonas/)).toBeFocused();
+    await moveTo(page, posts.last(), "Shift+Tab");
+    await choose("Reply");
+    await expect(composer(page, "Add a comment...")).toBeFocused();
+    await keyboard.type("I'll be there");
+    await keyboard.press("Enter");
+    await expect(posts.last()).toContainText("I'll be there");
+    await leave("Thread");
+
+    await moveTo(page, posts.last());
+    await choose("Edit");
+    await expect(page.getByRole("textbox", { name: "Edit the post..." })).toBeFocused();
+    await keyboard.type(" at eight");
+    await press(button(page, "Save"), "Shift+Tab");
+    await expect(posts.last()).toContainText("at eight");
+    await choose("Add Reaction");
+    await press(button(page, ":grinning:").first());
+    await expect(posts.last().getByRole("checkbox", { name: ":grinning: 1" })).toBeVisible();
+
+    await press(button(page, "Search"), "Shift+Tab");
+    await expect(page.getByRole("textbox", { name: "Search" })).toBeFocused();
+    await keyboard.type("morning");
+    await keyboard.press("Enter");
+    await press(page.getByRole("button", { name: /harbour_morning/ }));
+    await expect(page.getByRole("dialog", { name: "harbour_morning.png" })).toBeVisible();
+    await leave("harbour_morning.png");
+    await leave("Search");
+
+    await press(button(page, "Settings"));
+    await press(page.getByRole("dialog", { name: "Settings" }).getByRole("button", { name: "Settings" }));
+    await press(button(page, "Display"));
+    await press(button(page, "Theme"));
+    await moveTo(page, page.getByRole("radio", { checked: true }));
+    await keyboard.press("ArrowRight");
+    await keyboard.press("Space");
+    await expect(page.getByRole("radio", { checked: true })).toBeFocused();
+    await leave("Theme");
+    await leave("Display");
+    await leave("Settings");
+
+    await press(button(page, "Settings"));
+    await press(button(page, "Logout"));
+    await expect(button(page, "Sign in")).toBeVisible();
+    expect(presses).toBeLessThan(95);
   });
 });
