@@ -58,6 +58,23 @@ test.each([
   await vi.waitFor(() => expect(countPosts()).toEqual([6, 5]));
 });
 
+test("a mention that the memberships know of, but not yet the channels, counts once", async () => {
+  const member = buildChannelMember({ channel_id: "deck", msg_count: 5, mention_count: 1 });
+  stubServer({
+    "GET /users/me/teams/crew/channels": { body: [buildAnswer(false)] },
+    "GET /users/me/teams/crew/channels/members": { body: [member] },
+    "GET /channels/deck": { body: buildAnswer(true) },
+    "GET /channels/deck/members/me": { body: member },
+  });
+  const { dispatch, getState } = createTestStore();
+  dispatch({ type: "RECEIVED_ME", data: buildUser({ id: "me" }) });
+  await dispatch(fetchMyChannelsAndMembers("crew"));
+  const post = buildPost({ id: "p6", channel_id: "deck", user_id: "other", create_at: 20 });
+  dispatch(handleNewPost(post, { team_id: "crew", mentions: '["me"]' }));
+  const countMentions = () => getState().entities.channels.myMembers.deck?.mention_count;
+  await vi.waitFor(() => expect(countMentions()).toBe(1));
+});
+
 /** Loads the channels of a team while something happens, with an answer that knows nothing of it yet. */
 async function loadDuring(happen: (store: ReturnType<typeof createTestStore>) => void) {
   const deck = buildChannel({ id: "deck", team_id: "crew", total_msg_count: 5, last_post_at: 10 });

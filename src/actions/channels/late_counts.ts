@@ -24,6 +24,12 @@ export interface ChannelWithMember {
 /** For each load of memberships that is under way, the channels of which it may not know what has happened meanwhile. */
 const openLoads = new Set<Set<string>>();
 
+/** So much later an event may tell of what a load has known already. */
+const LATEST_EVENT_MS = 5000;
+let lastLoadAt = 0;
+
+export const mayEventBeLate = (): boolean => Date.now() - lastLoadAt < LATEST_EVENT_MS;
+
 export function askAgainAfterLoads(channelId: string): void {
   for (const uncertain of openLoads) {
     uncertain.add(channelId);
@@ -89,6 +95,7 @@ export function recountAfter<Data>(
     openLoads.add(uncertain);
     const result = await dispatch(load);
     openLoads.delete(uncertain);
+    lastLoadAt = Date.now();
     const members = result.data ? getMembers(result.data) : [];
     const channels = getAllChannels(getState());
     for (const teamId of new Set(members.map(({ channel_id }) => channels[channel_id]?.team_id ?? ""))) {

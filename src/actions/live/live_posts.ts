@@ -3,7 +3,12 @@ import {
   makeGroupMessageVisibleIfNecessary,
   makeOutsideChannelVisibleIfNecessary,
 } from "@/actions/channels/conversation_visibility";
-import { addUpTeam, askAgainAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
+import {
+  addUpTeam,
+  askAgainAfterLoads,
+  getChannelAndMyMember,
+  mayEventBeLate,
+} from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { insist } from "@/actions/live/insist";
 import { isWatched } from "@/actions/live/watched_messages";
@@ -76,8 +81,9 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHel
     const calls: string[] = isSeen ? [] : (parseJson(String(mentions)) ?? []);
     if (!isCounted) {
       dispatch(markChannelAsUnread(String(team_id), channelId, calls, post.create_at));
-    } else if (channel && calls.includes(getCurrentUserId(state))) {
-      // The answer that had the post need not have known of the mention.
+    }
+    if (channel && calls.includes(getCurrentUserId(state)) && (isCounted || mayEventBeLate())) {
+      // Posts and mentions are counted in two answers, of which one may have known of this post.
       void dispatch(insist(getChannelAndMyMember(channelId)));
     }
     // Both may have been loaded at different times.
