@@ -139,9 +139,11 @@ test("older messages that fail to load are asked for again at a tap, not at ever
   await expect.poll(() => requests).toBeGreaterThan(3);
 });
 
-test("a failed refresh doesn't end the reading of older messages", async ({ page }) => {
+test("a failed refresh doesn't end the reading of older messages", async ({ page, server }) => {
   await failRefreshes(page);
   await signIn(page, "maralindqvist", HARBOUR_LOG);
+  await expect(posts(page).first()).toBeVisible();
+  await server.controls.dropSockets();
   await expect(page.getByRole("button", { name: /^Refreshing messages failed/ })).toBeVisible();
   for (let press = 0; press < 3; press += 1) {
     const first = await posts(page).first().textContent();

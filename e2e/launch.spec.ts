@@ -193,7 +193,7 @@ test("a fresh start after the session has expired asks to sign in", async ({ pag
 
 test("a screen that crashes offers a fresh start, from which the app goes on", async ({ page }) => {
   await signIn(page);
-  await expect(composer(page)).toBeVisible();
+  await expect(page.getByText("Thursday evening, who comes?")).toBeVisible();
   await page.evaluate(() => {
     const create = document.createElement.bind(document);
     Object.assign(window, { mend: () => Object.assign(document, { createElement: create }) });

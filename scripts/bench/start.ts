@@ -2,13 +2,15 @@ import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { gzipSync } from "node:zlib";
-import type { Page } from "@playwright/test";
+import { chromium, type Page } from "@playwright/test";
 import { DEMO_PASSWORD, DEMO_USER } from "../../server/seed/demo";
 import { startServer } from "../../server/start";
 import type { BenchRow } from "../bench";
 import { buildBarePage, buildWeb, WEB_ROOT } from "../build_web";
+import { requireChromium } from "../chromium";
 import { prepareProfile, timeColdStart } from "../cold_browser";
 import { median } from "../samples";
+import { openPage, signIn as signInToLarge } from "../slow_phone";
 
 const STARTS = 9;
 
@@ -26,6 +28,30 @@ async function signIn(page: Page): Promise<void> {
 function weighFirstScript(): number {
   const [path = ""] = /_expo[^"]+\.js/.exec(readFileSync(join(WEB_ROOT, "index.html"), "utf8")) ?? [];
   return gzipSync(readFileSync(join(WEB_ROOT, path)), { level: 9 }).length / 1000;
+}
+
+/** What the chat server sends at a sign-in and at the next start in a community of 2,000 channels, in kilobytes. */
+async function weighAnswers(): Promise<{ signIn: number; start: number }> {
+  const server = await startServer({ port: 0, seed: "large", webRoot: WEB_ROOT });
+  const browser = await chromium.launch({ executablePath: requireChromium() });
+  const { page } = await openPage(browser, server.url);
+  let bytes = 0;
+  page.on("requestfinished", async (request) => {
+    if (request.url().includes("/api/")) {
+      bytes += (await request.sizes()).responseBodySize;
+    }
+  });
+  const weigh = async (open: () => Promise<unknown>) => {
+    bytes = 0;
+    await open();
+    await page.waitForTimeout(5000);
+    return bytes / 1000;
+  };
+  const signIn = await weigh(() => signInToLarge(page));
+  const start = await weigh(() => page.reload());
+  await browser.close();
+  await server.close();
+  return { signIn, start };
 }
 
 /** A start of the browser with saved data, against that with an empty page made with the same toolkit. */
@@ -46,8 +72,11 @@ export async function benchStart(): Promise<BenchRow[]> {
   rmSync(profiles, { recursive: true });
 
   const empty = median(times.empty);
+  const answers = await weighAnswers();
   return [
     { name: "First script, compressed", value: weighFirstScript(), unit: "kB", goal: 430 },
+    { name: "Answers to a sign-in, with 2,000 channels", value: answers.signIn, unit: "kB", goal: 1700 },
+    { name: "Answers to the next start", value: answers.start, unit: "kB", goal: 1500 },
     { name: "Start of an empty page", value: empty, unit: "ms" },
     {
       name: "Start with the saved channel on screen",

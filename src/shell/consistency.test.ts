@@ -313,19 +313,35 @@ async function calmDown(world: World): Promise<void> {
   }
 }
 
+function actHastily(world: World, people: readonly Person[]): void {
+  const person = pick(world, people);
+  if (person) {
+    const deed = world.random() < 0.5 ? pick(world, changes) : undefined;
+    const isWriter = world.random() < 0.5;
+    const text = deed?.(world, person) ?? (isWriter ? write(person) : leaveChannel(world, person));
+    trace(`${person.name} ${text}`);
+  }
+}
+
 /** Goes on where a connection may have died without anybody noticing. */
 async function hurry(world: World): Promise<void> {
   world.network.cutSockets();
   for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
-    const person = pick(world, world.people);
-    if (person) {
-      const deed = world.random() < 0.5 ? pick(world, changes) : undefined;
-      const isWriter = world.random() < 0.5;
-      const text = deed?.(world, person) ?? (isWriter ? write(person) : leaveChannel(world, person));
-      trace(`${person.name} ${text}`);
-    }
+    actHastily(world, world.people);
     await vi.advanceTimersByTimeAsync(300);
   }
+  await vi.advanceTimersByTimeAsync(31_000);
+}
+
+/** Starts an app while the others go on: of what they do before its connection stands no event tells. */
+async function startAmongOthers(world: World): Promise<void> {
+  const person = pick(world, world.people) ?? expect.fail("nobody");
+  const others = world.people.filter((other) => other !== person);
+  for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
+    setTimeout(() => actHastily(world, others), count * 50);
+  }
+  trace(`${person.name} starts the app again`);
+  await person.restart();
   await vi.advanceTimersByTimeAsync(31_000);
 }
 
@@ -471,6 +487,10 @@ async function play(seed: number): Promise<void> {
     await person.goTo(findOtherChannel(world, person));
     await vi.advanceTimersByTimeAsync(1000);
     await expectSameAsServer(world, person, seed);
+  }
+  await startAmongOthers(world);
+  for (const person of people) {
+    await compare(person);
   }
   expectNothingLostOrDoubled(world, seed);
   for (const person of people) {

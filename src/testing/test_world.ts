@@ -88,6 +88,12 @@ async function finish(work: unknown): Promise<void> {
   await done;
 }
 
+async function until(isDone: () => boolean): Promise<void> {
+  while (!isDone()) {
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+}
+
 type Storage = ReturnType<typeof createTestStorage>;
 type Network = ReturnType<typeof createTestNetwork>;
 
@@ -125,9 +131,9 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
     const [teamId = ""] = server.store.teams.keys();
     dispatch({ type: "RECEIVED_SERVER_VERSION", data: server.version });
     dispatch({ type: "SELECT_TEAM", data: teamId });
-    await finish(dispatch(app.loadChannelsIfNecessary(teamId)));
-    await finish(dispatch(app.selectInitialChannel(teamId)));
     connect();
+    void dispatch(app.openTeam(teamId));
+    await finish(until(() => person.channelId !== ""));
   }
 
   async function signIn(next: UserRecord): Promise<void> {

@@ -7,10 +7,11 @@ import { insist } from "@/actions/live/insist";
 import { loseTeam } from "@/actions/live/live_events";
 import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
 import { checkForModifiedUsers, getMe, reloadStatuses } from "@/actions/people/users";
-import { reloadPosts } from "@/actions/posts/channel_posts";
+import { loadPostsIfNecessaryWithRetry, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
 import { getRolesByNames } from "@/actions/session/roles";
 import { getClientConfig } from "@/actions/session/server";
+import { isChannelOpen, showTeam } from "@/actions/teams/first_channel";
 import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
@@ -80,11 +81,12 @@ function reloadChannels(teamId: string): Operation<Promise<void>> {
     if (!data) {
       return;
     }
-    dispatch(loadProfilesForDirect());
     const isGone = !getMyChannelMemberships(getState())[channelId];
     if (isGone && channelId && getCurrentChannelId(getState()) === channelId) {
       AppEventEmitter.emit(General.SWITCH_TO_DEFAULT_CHANNEL, teamId);
     }
+    dispatch(showTeam(teamId));
+    dispatch(loadProfilesForDirect());
   };
 }
 
@@ -134,6 +136,11 @@ export function doFirstConnect(time: number): Operation {
     const state = getState();
     const teamId = getCurrentTeamId(state);
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
+    // Whoever has just signed in is waiting for the channels.
+    if (teamId) {
+      dispatch(reloadCounts(teamId));
+      dispatch(reloadMemberships(teamId));
+    }
     dispatch(reloadPeople());
     if (state.websocket.lastConnectAt > 0) {
       dispatch(reloadStatuses());
@@ -143,11 +150,10 @@ export function doFirstConnect(time: number): Operation {
     dispatch(insist(getMe()));
     const hasPreferences = state.requests.preferences.getMyPreferences.status !== RequestStatus.FAILURE;
     dispatch<unknown>(hasPreferences ? insist(getMyPreferences()) : reloadPreferences(teamId));
-    if (teamId) {
-      dispatch(reloadCounts(teamId));
-      dispatch(reloadMemberships(teamId));
+    // What comes into a channel that is yet to be opened is loaded then.
+    if (isChannelOpen(state)) {
+      dispatch(loadPostsIfNecessaryWithRetry(getCurrentChannelId(state)));
     }
-    dispatch(reloadCurrentPosts());
   };
 }
 

@@ -1,56 +1,73 @@
-import { loadChannelsIfNecessary, selectInitialChannel } from "@/actions/channels/channel_view";
-import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
+import { handleSelectChannel, loadChannelsIfNecessary } from "@/actions/channels/channel_view";
+import { getChannelAndMyMember } from "@/actions/channels/late_counts";
+import { init } from "@/actions/live/websocket";
+import { isChannelOpen, openFirstChannel, showTeam } from "@/actions/teams/first_channel";
 import { getMyTeams } from "@/actions/teams/teams";
 import { ProcessFlags } from "@/client/process_flags";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { NavigationTypes } from "@/model/constants/navigation";
 import { RequestStatus } from "@/model/constants/request_status";
 import type { TeamRecord } from "@/model/types/teams";
-import { getMyChannelMember } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
-import { getConfig, getLaunchLink } from "@/selectors/general";
+import { getConfig } from "@/selectors/general";
 import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
-import type { StoreState } from "@/state/types/store";
 import { compareDefault } from "@/utils/collation";
 
-/** Opens the channel that was last seen in the team, unless a link leads to another one. */
-export function openFirstChannel(teamId: string): Operation {
-  return (dispatch, getState) => {
-    if (getLaunchLink(getState())?.type !== DeepLinkTypes.CHANNEL) {
-      dispatch(selectInitialChannel(teamId));
+const LONGEST_WAIT_MS = 3000;
+const STEP_MS = 50;
+
+/** Shows what is new in the channel of last time, before anything is known of the others. */
+function openSavedChannel(): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const channelId = getCurrentChannelId(getState());
+    if (!channelId || ProcessFlags.appStartedFromPushNotification) {
+      return;
+    }
+    const { data } = await dispatch(getChannelAndMyMember(channelId));
+    const isLeft = getCurrentChannelId(getState()) !== channelId;
+    if (data?.channel.delete_at === 0 && !isLeft && !isChannelOpen(getState())) {
+      dispatch(handleSelectChannel(channelId));
     }
   };
 }
 
-/** Whether the user is in the channel on screen, and it isn't only what the last session has left. */
-function isChannelOpen(state: StoreState): boolean {
-  const channelId = getCurrentChannelId(state);
-  const isShown = state.views.channel.lastChannelViewTime[channelId] !== undefined;
-  return isShown && getMyChannelMember(state, channelId) !== null;
+/**
+ * The first live connection loads the channels, with all that has happened until then. Resolves to whether that can be
+ * left to it.
+ */
+function awaitConnection(): Operation<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const isConnected = () => getState().websocket.connected;
+    const hasFailed = () => getState().requests.general.websocket.status === RequestStatus.FAILURE;
+    if (getState().requests.channels.myChannels.status !== RequestStatus.NOT_STARTED || isConnected()) {
+      return false;
+    }
+    // Nobody connects before there is a channel on screen.
+    if (!getCurrentChannelId(getState())) {
+      dispatch(init()).catch(() => undefined);
+    }
+    for (let waited = 0; waited < LONGEST_WAIT_MS && !isConnected() && !hasFailed(); waited += STEP_MS) {
+      await new Promise((resolve) => setTimeout(resolve, STEP_MS));
+    }
+    return isConnected();
+  };
 }
 
-/** Opens a channel of a team that has become the current one, at once if any is known, and loads them all. */
+/** Opens a channel of a team that has become the current one, at once if any is known, and has them all loaded. */
 export function openTeam(teamId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const hasChannel = () => getCurrentChannelId(getState()) !== "";
-    if (!hasChannel() && getState().views.team.lastChannelForTeam[teamId]) {
+    if (!getCurrentChannelId(getState()) && getState().views.team.lastChannelForTeam[teamId]) {
       dispatch(openFirstChannel(teamId));
     }
-    await dispatch(loadChannelsIfNecessary(teamId));
-    // The user may have gone on to another team, whose channels have a load of their own.
-    if (getCurrentTeamId(getState()) !== teamId) {
-      return;
+    if (!isChannelOpen(getState())) {
+      void dispatch(openSavedChannel());
     }
-    // The notification opens its channel itself, if there is one.
-    const isLeftToNotification = ProcessFlags.appStartedFromPushNotification && hasChannel();
-    ProcessFlags.appStartedFromPushNotification = false;
-    if (!isLeftToNotification && !isChannelOpen(getState())) {
-      dispatch(openFirstChannel(teamId));
+    const isLoaded = await dispatch(awaitConnection());
+    if (!isLoaded && getCurrentTeamId(getState()) === teamId) {
+      await dispatch(loadChannelsIfNecessary(teamId));
+      dispatch(showTeam(teamId));
     }
-    // After the posts, for which the user is waiting.
-    void dispatch(loadProfilesAndTeamMembersForDMSidebar(teamId));
   };
 }
 

@@ -1,9 +1,8 @@
-import { useEffect, useEffectEvent, useRef } from "react";
-import { openFirstChannel, openTeam, selectDefaultTeam } from "@/actions/teams/team_view";
+import { useEffect, useEffectEvent } from "react";
+import { openTeam, selectDefaultTeam } from "@/actions/teams/team_view";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
-import { RequestStatus } from "@/model/constants/request_status";
-import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
+import { getCurrentTeamId } from "@/selectors/common";
 import { getCurrentTeamMembership, getMyTeamsCount } from "@/selectors/teams";
 
 /** Opens each team that becomes the current one. Returns how to try again. */
@@ -28,24 +27,5 @@ export function useTeamChannels(): () => void {
   });
   useEffect(() => start(), []);
   useAppEvent("leave_team", chooseTeam);
-  useLateChannels();
   return open;
-}
-
-/** What could not be loaded when the team was opened can come with a new connection. */
-function useLateChannels(): void {
-  const dispatch = useDispatch();
-  const teamId = useSelector(getCurrentTeamId);
-  const hasChannel = useSelector((state) => getCurrentChannelId(state) !== "");
-  const status = useSelector((state) => state.requests.channels.myChannels.status);
-  const hasFailed = useRef(false);
-  const follow = useEffectEvent(() => {
-    if (status === RequestStatus.SUCCESS && hasFailed.current && !hasChannel) {
-      dispatch(openFirstChannel(teamId));
-    }
-    if (status !== RequestStatus.STARTED) {
-      hasFailed.current = status === RequestStatus.FAILURE;
-    }
-  });
-  useEffect(() => follow(), [status]);
 }
