@@ -290,6 +290,33 @@ test.describe("with a keyboard", () => {
     await expect(button(page, "Sign in")).toBeVisible();
   });
 
+  test("a search leads back to where it began, and a look at its field begins none", async ({ page }) => {
+    await page.setViewportSize({ width: 1440, height: 900 });
+    await signIn(page);
+    const { keyboard } = page;
+    const accounts = button(page, /^Accounts/);
+    const jump = page.getByRole("textbox", { name: "Jump to..." });
+    await jump.click();
+    await keyboard.type("o");
+    await button(page, "Clear").click();
+    await keyboard.press("Escape");
+    await expect(composer(page)).toBeFocused();
+
+    await accounts.focus();
+    await keyboard.press("Tab");
+    await expect(jump).toBeFocused();
+    await expect(button(page, "Cancel")).toBeHidden();
+    await keyboard.type("o");
+    await moveTo(page, button(page, "Cancel"));
+    await keyboard.press("Enter");
+    await expect(accounts).toBeFocused();
+
+    await keyboard.press("Enter");
+    await expect(button(page, "Tidewatch")).toBeVisible();
+    await keyboard.press("Escape");
+    await expect(accounts).toBeFocused();
+  });
+
   test("a list of people is one stop, and each choice leads back to the search", async ({ page }) => {
     await page.setViewportSize({ width: 1440, height: 900 });
     await signIn(page);

@@ -119,7 +119,9 @@ export function SearchBar({
           accessibilityLabel={label}
           {...field}
           onFocus={(event) => {
-            lastFocused.current = findLastFocused(event) ?? lastFocused.current;
+            if (!isActive) {
+              lastFocused.current = findLastFocused(event);
+            }
             if (!isTabbing() || text.get().text !== "") {
               start();
             }
