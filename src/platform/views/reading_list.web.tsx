@@ -25,6 +25,8 @@ const AHEAD = 1;
 const OPENING_MS = 500;
 /** From here on it is too far to move to the end. */
 const NEAR = 3;
+/** So much empty room lies above the rows, in pixels, as long as some of them are not drawn. */
+const ROOM_ABOVE = 10_000;
 
 /**
  * A long list in which one reads upwards: what is being read stays where it is, whatever comes in. The rows lie one
@@ -48,6 +50,7 @@ export function ReadingList<Row extends ListRow>({
 }: ReadingListProps<Row>) {
   const scroller = useRef<HTMLDivElement>(null);
   const content = useRef<HTMLDivElement>(null);
+  const room = useRef<HTMLDivElement>(null);
   const [span, setSpan] = useState(() => drawFrom(rows, openingRow ?? rows.length, ROWS_AT_ONCE));
   if (span.rows !== rows) {
     setSpan(drawAgain(span, rows, isLine));
@@ -56,22 +59,37 @@ export function ReadingList<Row extends ListRow>({
   /** Nothing beyond the edges while the list opens, unless the reader moves on. */
   const [ahead, setAhead] = useState(0);
 
-  /** Nothing while the list is hidden. */
+  /** From the end of the room above the rows. Nothing while the list is hidden. */
   const measure = (): Layout | undefined => {
-    const {
-      scrollTop: scrolled = 0,
-      scrollHeight: length = 0,
-      clientHeight: height = 0,
-    } = scroller.current ?? {};
+    const { scrollTop = 0, scrollHeight = 0, clientHeight: height = 0 } = scroller.current ?? {};
+    const above = room.current?.offsetHeight ?? 0;
     const [, ...drawn] = content.current?.children ?? [];
-    const tops = drawn.map((row) => (row instanceof HTMLElement ? row.offsetTop : 0));
+    const tops = drawn.map((row) => (row instanceof HTMLElement ? row.offsetTop - above : 0));
+    const [length, scrolled] = [scrollHeight - above, scrollTop - above];
     return height > 0 ? { tops, length, scrolled, height, covered } : undefined;
+  };
+
+  /**
+   * Scrolls, by making the room above the rows smaller or larger if that will do. To browsers that scroll by themselves
+   * meanwhile, such as Safari, nothing has moved then; else the text would jump.
+   */
+  const moveTo = (scrolled: number, layout: Layout) => {
+    const above = room.current?.offsetHeight ?? 0;
+    const left = Math.round(above - scrolled + layout.scrolled);
+    const isAtStart = span.first === 0 && scrolled < layout.height;
+    const next = isAtStart ? 0 : left < 0 ? ROOM_ABOVE : left;
+    if (room.current && next !== above) {
+      room.current.style.height = `${next}px`;
+    }
+    if (next !== left) {
+      scroller.current?.scrollBy(0, next - left);
+    }
   };
 
   /** Runs when something has come in or has another height, before that is seen. */
   const settle = () => {
     const layout = measure();
-    if (!scroller.current || !layout) {
+    if (!layout) {
       return;
     }
     const scrolled = findScroll(place.current, span, layout);
@@ -79,10 +97,8 @@ export function ReadingList<Row extends ListRow>({
       setSpan(drawAround(span, { ...layout, scrolled }, 0));
       return;
     }
-    if (scrolled !== layout.scrolled) {
-      scroller.current.scrollTop = scrolled;
-    }
-    place.current = findPlace(span, { ...layout, scrolled: scroller.current.scrollTop }, isLine);
+    moveTo(scrolled, layout);
+    place.current = findPlace(span, measure() ?? layout, isLine);
   };
   const settleNow = useEffectEvent(settle);
   useLayoutEffect(() => settleNow());
@@ -128,7 +144,7 @@ export function ReadingList<Row extends ListRow>({
     const way = layout && layout.length - layout.height - layout.scrolled;
     if (way && way < NEAR * layout.height && span.end === rows.length && !prefersReducedMotion()) {
       place.current = { ...place.current, held: END, top: undefined };
-      scroller.current?.scrollTo({ top: layout.length, behavior: "smooth" });
+      scroller.current?.scrollBy({ top: way, behavior: "smooth" });
     } else {
       goTo(END, rows.length);
     }
@@ -193,10 +209,12 @@ export function ReadingList<Row extends ListRow>({
           return;
         }
         place.current = next;
+        moveTo(layout.scrolled, layout);
         setSpan(drawAround(span, layout, AHEAD));
         onScroll(way < 0);
       }}
     >
+      <div ref={room} />
       <div ref={content} style={{ ...styles.content, paddingTop: covered }}>
         <div style={styles.beginning}>{span.first === 0 && beginning}</div>
         {rows.slice(span.first, span.end).map((row) => (

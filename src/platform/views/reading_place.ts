@@ -8,8 +8,8 @@ import type { ListRow } from "./types/reading_list";
 export const ROW_HEIGHT = 70;
 /** How far beyond the part in sight drawn rows stay, in heights of that part. */
 const KEPT = 2;
-/** Of the rows that are missing out of sight, one in so many is drawn at a time, so that no frame takes long. */
-const STEPS = 4;
+/** So many rows are drawn at a time while they are out of sight. More make a frame long, and fewer take more work. */
+const STEP = 4;
 /** So near to the end the reader is taken along when something is added. */
 const END_REACH = 60;
 
@@ -75,20 +75,22 @@ export function drawAgain<Row extends ListRow>(
 
 const getEnd = ({ length, height }: Layout): number => length - height;
 
-/** More rows where there are fewer than so many heights beyond an edge, and without those that are far away. */
+/** More rows where there are fewer than so many heights beyond an edge, and then without those that are far away. */
 export function drawAround<Row>(span: Span<Row>, layout: Layout, ahead: number): Span<Row> {
   const { rows } = span;
   const { tops, scrolled, height } = layout;
   const countMissing = (room: number) => {
     const count = Math.max(Math.ceil((ahead * height - room) / ROW_HEIGHT), 0);
-    return room < 0 ? count : Math.ceil(count / STEPS);
+    return room < 0 ? count : count < STEP ? 0 : STEP;
   };
+  const first = Math.max(span.first - countMissing(scrolled - (tops[0] ?? 0)), 0);
+  const end = Math.min(span.end + countMissing(getEnd(layout) - scrolled), rows.length);
+  if (first === span.first && end === span.end) {
+    return span;
+  }
   const isAbove = (top: number, place: number) => place > 0 && top < scrolled - KEPT * height;
   const isBelow = (top: number) => top > scrolled + (1 + KEPT) * height;
-  const first = span.first + tops.filter(isAbove).length - countMissing(scrolled - (tops[0] ?? 0));
-  const end = span.end - tops.filter(isBelow).length + countMissing(getEnd(layout) - scrolled);
-  const next = { rows, first: Math.max(first, 0), end: Math.min(end, rows.length) };
-  return next.first === span.first && next.end === span.end ? span : next;
+  return { rows, first: first + tops.filter(isAbove).length, end: end - tops.filter(isBelow).length };
 }
 
 /** What the reader has before their eyes. */
