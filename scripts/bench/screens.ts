@@ -16,6 +16,7 @@ const STRETCHES = 5;
 /** In pixels a second: about three screens. */
 const SCROLL_SPEED = 2000;
 const STRETCH_MS = 8000;
+const WORK_DISTANCE = 10_000;
 /** In a hurry, in pixels a second. */
 const SEARCH_SPEED = 3000;
 
@@ -100,6 +101,18 @@ async function measureScrolling(page: Page, client: CDPSession): Promise<number[
   return frames;
 }
 
+/** What it takes to read back, in milliseconds of the processor, which are as many when others keep it busy. */
+async function measureWork(client: CDPSession): Promise<number> {
+  await client.send("Performance.enable", { timeDomain: "threadTicks" });
+  const read = async () => {
+    const { metrics } = await client.send("Performance.getMetrics");
+    return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN;
+  };
+  const before = await read();
+  await scrollUp(client, WORK_DISTANCE, SCROLL_SPEED);
+  return 1000 * ((await read()) - before);
+}
+
 /**
  * In how many of a hundred frames somebody who looks for something far above meets nothing new: they stand at the top
  * while older posts are on their way, or a part of the list is empty.
@@ -107,17 +120,17 @@ async function measureScrolling(page: Page, client: CDPSession): Promise<number[
 async function measureWaits(page: Page, client: CDPSession): Promise<{ stops: number; blanks: number }> {
   const waits = page.getByRole("log").evaluate(async (list, duration) => {
     const { left, top, width, height } = list.getBoundingClientRect();
-    const content = list.firstElementChild;
     let frames = 0;
     let stops = 0;
     let blanks = 0;
     for (const end = performance.now() + duration; performance.now() < end; frames += 1) {
       await new Promise(requestAnimationFrame);
       stops += Number(list.scrollTop <= 0);
+      const isEmpty = (element: Element | null) => element === list || element?.parentElement === list;
       const shown = [0.1, 0.3, 0.5, 0.7, 0.9].map((share) =>
         document.elementFromPoint(left + width / 2, top + height * share),
       );
-      blanks += Number(shown.includes(list) || shown.includes(content));
+      blanks += Number(shown.some(isEmpty));
     }
     return { stops: (100 * stops) / frames, blanks: (100 * blanks) / frames };
   }, STRETCH_MS);
@@ -159,6 +172,7 @@ export async function benchScreens(): Promise<BenchRow[]> {
   const browser = await chromium.launch({ executablePath: requireChromium() });
   const { page, client } = await openPage(browser, server.url);
   await signIn(page);
+  const work = await measureWork(client);
   await slowDown(client);
   const frames = await measureScrolling(page, client);
   const waits = await measureWaits(page, client);
@@ -190,6 +204,11 @@ export async function benchScreens(): Promise<BenchRow[]> {
       goal: 2,
     },
     { name: "Frames with an empty part meanwhile", value: waits.blanks, unit: "%", goal: 0 },
+    {
+      name: `Processor time for ${WORK_DISTANCE} pixels of a channel, not slowed down`,
+      value: work,
+      unit: "ms",
+    },
     { name: `Longest frame in ${stretch} a bare list`, value: median(bareList.frames), unit: "ms" },
     { name: `Longest frame in ${stretch} a channel`, value: median(frames), unit: "ms", goal: 50 },
     {
