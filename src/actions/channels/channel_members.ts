@@ -1,6 +1,6 @@
 import { type ChannelWithMember, getChannelAndMyMember, recountAfter } from "@/actions/channels/late_counts";
 import { type AsyncOperation, bindClientFunc, callServer, type RefusalHandler } from "@/actions/conventions";
-import { insist } from "@/actions/live/insist";
+import { withRetries } from "@/actions/live/with_retries";
 import { getMissingProfilesByIds } from "@/actions/people/missing_people";
 import { loadRolesOf } from "@/actions/session/roles";
 import { isRefusal } from "@/client/client_error";
@@ -107,7 +107,7 @@ export function joinChannel(
     const result = await dispatch(join(userId, teamId, channelId, channelName));
     if (channelId && result.error && !isRefusal(result.error)) {
       // The server may have done it, its answer lost.
-      void dispatch(insist(getChannelAndMyMember(channelId)));
+      void dispatch(withRetries(getChannelAndMyMember(channelId)));
     }
     return result;
   };

@@ -1,5 +1,5 @@
 import { type AsyncOperation, callServer } from "@/actions/conventions";
-import { insist } from "@/actions/live/insist";
+import { withRetries } from "@/actions/live/with_retries";
 import { loadRolesOf } from "@/actions/session/roles";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -104,7 +104,7 @@ export function recountAfter<Data>(
     for (const member of members) {
       const { channel_id } = member;
       dispatch<unknown>(
-        uncertain.has(channel_id) ? insist(getChannelAndMyMember(channel_id)) : tellAgain(member),
+        uncertain.has(channel_id) ? withRetries(getChannelAndMyMember(channel_id)) : tellAgain(member),
       );
     }
     return result;

@@ -5,17 +5,27 @@ import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { addUpTeam, askAgainAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { followReading } from "@/actions/channels/read_marks";
 import { type EventHandler, emit, read, type Step } from "@/actions/live/event_handler";
-import { insist } from "@/actions/live/insist";
+import { withRetries } from "@/actions/live/with_retries";
 import { getMyTeamMembers, getMyTeamUnreads, getTeam } from "@/actions/teams/teams";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
+import { WebsocketEvents } from "@/model/constants/websocket";
 import { getAppState } from "@/platform/device/app_state";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
-import { getAllChannels, getCurrentChannelId, getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
+import {
+  getAllChannels,
+  getCurrentChannelId,
+  getCurrentTeamId,
+  getCurrentUserId,
+  getTeams,
+} from "@/selectors/common";
 import { showsArchivedChannels } from "@/selectors/general";
 import { ChannelTypes } from "@/state/action_types/channels";
+import { TeamTypes } from "@/state/action_types/teams";
+import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
-export const loadChannel = (channelId = "") => insist(getChannelAndMyMember(channelId));
+export const loadChannel = (channelId = "") => withRetries(getChannelAndMyMember(channelId));
 
 export const loadNewChannel = (state: StoreState, channelId = ""): Step[] =>
   channelId && !getAllChannels(state)[channelId] ? [loadChannel(channelId)] : [];
@@ -23,7 +33,7 @@ export const loadNewChannel = (state: StoreState, channelId = ""): Step[] =>
 const switchToDefaultChannel = (state: StoreState) =>
   emit(General.SWITCH_TO_DEFAULT_CHANNEL, getCurrentTeamId(state));
 
-const loadMyChannels = (state: StoreState) => insist(fetchMyChannelsAndMembers(getCurrentTeamId(state)));
+const loadMyChannels = (state: StoreState) => withRetries(fetchMyChannelsAndMembers(getCurrentTeamId(state)));
 
 /** The user has been taken out of a channel, which may just be loading. */
 function loseChannel(state: StoreState, id = ""): Step[] {
@@ -103,8 +113,20 @@ export const receiveAddedToTeam: EventHandler = (
   state,
 ) => {
   if (!remover_id) {
-    return [insist(getTeam(team_id)), insist(getMyTeamMembers()), insist(getMyTeamUnreads())];
+    return [withRetries(getTeam(team_id)), withRetries(getMyTeamMembers()), withRetries(getMyTeamUnreads())];
   }
   const isHere = getAllChannels(state)[channel_id]?.team_id === getCurrentTeamId(state);
   return isHere ? [...loseChannel(state, channel_id), loadMyChannels(state)] : [];
 };
+
+/** The user is no longer a member of the team. */
+export function loseTeam(id: string): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    dispatch({ type: TeamTypes.LEAVE_TEAM, data: getTeams(state)[id] ?? { id } });
+    // Whoever listens looks for another team.
+    if (id === getCurrentTeamId(state)) {
+      AppEventEmitter.emit(WebsocketEvents.LEAVE_TEAM);
+    }
+  };
+}

@@ -2,6 +2,7 @@ import { logError } from "@/actions/conventions";
 import {
   loadChannel,
   loadNewChannel,
+  loseTeam,
   receiveAddedToTeam,
   receiveConvertedChannel,
   receiveDeletedChannel,
@@ -23,10 +24,9 @@ import { postDeleted, receivedPost } from "@/actions/posts/post_records";
 import { getCustomEmojiForReaction } from "@/actions/posts/reactions";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { WebSocketMessage } from "@/client/websocket_client";
-import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import { WebsocketEvents } from "@/model/constants/websocket";
-import { getCurrentTeamId, getCurrentUserId, getTeams } from "@/selectors/common";
+import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { AdminTypes } from "@/state/action_types/admin";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
@@ -39,18 +39,6 @@ import { RoleTypes } from "@/state/action_types/roles";
 import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
 import { toError } from "@/utils/to_error";
-
-/** The user is no longer a member of the team. */
-export function loseTeam(id: string): Operation {
-  return (dispatch, getState) => {
-    const state = getState();
-    dispatch({ type: TeamTypes.LEAVE_TEAM, data: getTeams(state)[id] ?? { id } });
-    // Whoever listens looks for another team.
-    if (id === getCurrentTeamId(state)) {
-      AppEventEmitter.emit(WebsocketEvents.LEAVE_TEAM);
-    }
-  };
-}
 
 const receiveGreeting: EventHandler = ({ data: { server_version: version } }) => {
   if (!version || version === Vadivi4.serverVersion) {

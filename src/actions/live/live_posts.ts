@@ -10,8 +10,8 @@ import {
   mayEventBeLate,
 } from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
-import { insist } from "@/actions/live/insist";
 import { isWatched } from "@/actions/live/watched_messages";
+import { withRetries } from "@/actions/live/with_retries";
 import { extendLastLoad } from "@/actions/posts/channel_posts";
 import { receivedNewPost } from "@/actions/posts/post_records";
 import { getPostThread } from "@/actions/posts/received_posts";
@@ -84,7 +84,7 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHel
     }
     if (channel && calls.includes(getCurrentUserId(state)) && (isCounted || mayEventBeLate())) {
       // Posts and mentions are counted in two answers, of which one may have known of this post.
-      void dispatch(insist(getChannelAndMyMember(channelId)));
+      void dispatch(withRetries(getChannelAndMyMember(channelId)));
     }
     // Both may have been loaded at different times.
     dispatch(addUpTeam(getCurrentTeamId(state)));

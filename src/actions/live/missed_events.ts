@@ -3,8 +3,8 @@ import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { loadProfilesForDirect } from "@/actions/channels/conversation_visibility";
 import { addUpTeam, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { whenAnswered } from "@/actions/late_answers";
-import { insist } from "@/actions/live/insist";
-import { loseTeam } from "@/actions/live/live_events";
+import { loseTeam } from "@/actions/live/channel_events";
+import { withRetries } from "@/actions/live/with_retries";
 import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
 import { checkForModifiedUsers, getMe, reloadStatuses } from "@/actions/people/users";
 import { loadPostsIfNecessaryWithRetry, reloadPosts } from "@/actions/posts/channel_posts";
@@ -29,18 +29,14 @@ import { getVisibleTeammate } from "@/selectors/preferences";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 
-/**
- * Loads whoever has changed since this last went well. The connection may have died long before anybody noticed, and
- * this device's clock may be wrong: what counts is the newest change that was known then. Of some people a server doesn't
- * say when they have changed.
- */
+/** Loads whoever has changed since this last went well, and those of whom a server doesn't say when they have changed. */
 function reloadPeople(): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const since = getState().websocket.peopleKnownUntil;
     const held = getUsers(getState());
     const until = Object.values(held).reduce((latest, { update_at = 0 }) => Math.max(latest, update_at), 0);
     const answers = whenAnswered();
-    const { error } = await dispatch(insist(checkForModifiedUsers(since)));
+    const { error } = await dispatch(withRetries(checkForModifiedUsers(since)));
     if (!error) {
       dispatch({ type: GeneralTypes.PEOPLE_KNOWN, until });
     }
@@ -48,7 +44,7 @@ function reloadPeople(): Operation<Promise<void>> {
     await answers;
     const late = Object.keys(getUsers(getState())).filter((id) => !held[id]);
     if (late.length > 0) {
-      dispatch(insist(checkForModifiedUsers(since, late)));
+      dispatch(withRetries(checkForModifiedUsers(since, late)));
     }
   };
 }
@@ -58,7 +54,7 @@ function reloadRoles(): Operation {
   return (dispatch, getState) => {
     const names = Object.keys(getState().entities.roles.roles);
     if (names.length > 0) {
-      dispatch(insist(getRolesByNames(names)));
+      dispatch(withRetries(getRolesByNames(names)));
     }
   };
 }
@@ -77,7 +73,7 @@ function reloadCurrentPosts(): Operation {
 function reloadChannels(teamId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const channelId = getCurrentChannelId(getState());
-    const { data } = await dispatch(insist(fetchMyChannelsAndMembers(teamId)));
+    const { data } = await dispatch(withRetries(fetchMyChannelsAndMembers(teamId)));
     if (!data) {
       return;
     }
@@ -97,7 +93,7 @@ function reloadReadElsewhere(teamId: string): Operation {
     for (const { channel_id, is_untold } of Object.values(getMyChannelMemberships(getState()))) {
       const isElsewhere = ![teamId, ""].includes(channels[channel_id]?.team_id ?? "");
       if (is_untold && isElsewhere) {
-        dispatch(insist(getChannelAndMyMember(channel_id)));
+        dispatch(withRetries(getChannelAndMyMember(channel_id)));
       }
     }
   };
@@ -107,7 +103,7 @@ function reloadReadElsewhere(teamId: string): Operation {
 function reloadCounts(teamId: string): Operation<Promise<void>> {
   return async (dispatch) => {
     dispatch(reloadReadElsewhere(teamId));
-    await Promise.all([dispatch(reloadChannels(teamId)), dispatch(insist(getMyTeamUnreads()))]);
+    await Promise.all([dispatch(reloadChannels(teamId)), dispatch(withRetries(getMyTeamUnreads()))]);
     dispatch(addUpTeam(teamId));
     dispatch(readCurrentChannel());
   };
@@ -116,7 +112,7 @@ function reloadCounts(teamId: string): Operation<Promise<void>> {
 /** The user may have been taken out of the team on screen. */
 function reloadMemberships(teamId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const { data } = await dispatch(insist(getMyTeamMembers()));
+    const { data } = await dispatch(withRetries(getMyTeamMembers()));
     if (data && !getTeamMemberships(getState())[teamId]) {
       dispatch(loseTeam(teamId));
     }
@@ -126,7 +122,7 @@ function reloadMemberships(teamId: string): Operation<Promise<void>> {
 /** Whoever has just signed in has none from last time, and without them no conversations. */
 function reloadPreferences(teamId: string): Operation<Promise<void>> {
   return async (dispatch) => {
-    await dispatch(insist(getMyPreferences()));
+    await dispatch(withRetries(getMyPreferences()));
     void dispatch(loadProfilesAndTeamMembersForDMSidebar(teamId));
   };
 }
@@ -147,9 +143,9 @@ export function doFirstConnect(time: number): Operation {
       dispatch(reloadRoles());
     }
     // What was loaded before the connection stood may have changed since.
-    dispatch(insist(getMe()));
+    dispatch(withRetries(getMe()));
     const hasPreferences = state.requests.preferences.getMyPreferences.status !== RequestStatus.FAILURE;
-    dispatch<unknown>(hasPreferences ? insist(getMyPreferences()) : reloadPreferences(teamId));
+    dispatch<unknown>(hasPreferences ? withRetries(getMyPreferences()) : reloadPreferences(teamId));
     // What comes into a channel that is yet to be opened is loaded then.
     if (isChannelOpen(state)) {
       dispatch(loadPostsIfNecessaryWithRetry(getCurrentChannelId(state)));
@@ -169,10 +165,10 @@ export function doReconnect(time: number): Operation {
       dispatch(reloadCurrentPosts());
       dispatch(reloadMemberships(teamId));
       // The user may have been busy on another device, or been taken into another team.
-      dispatch(insist(getMe()));
-      dispatch(insist(getMyPreferences()));
-      dispatch(insist(getMyTeams()));
-      dispatch(insist(getClientConfig()));
+      dispatch(withRetries(getMe()));
+      dispatch(withRetries(getMyPreferences()));
+      dispatch(withRetries(getMyTeams()));
+      dispatch(withRetries(getClientConfig()));
     }
     dispatch(reloadPeople());
     dispatch(reloadRoles());

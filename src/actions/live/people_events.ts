@@ -1,5 +1,5 @@
 import type { EventHandler, Step } from "@/actions/live/event_handler";
-import { insist } from "@/actions/live/insist";
+import { withRetries } from "@/actions/live/with_retries";
 import { meetPeople } from "@/actions/people/missing_people";
 import { getMe } from "@/actions/people/users";
 import { getPost } from "@/actions/posts/received_posts";
@@ -29,7 +29,7 @@ export const receiveUser: EventHandler = ({ data: { user } }, state) => {
     return [{ type: UserTypes.RECEIVED_PROFILES, data: { [user.id]: user } }];
   }
   // The event holds what anybody may see of the user.
-  return user.update_at > (getCurrentUser(state)?.update_at ?? 0) ? [insist(getMe())] : [];
+  return user.update_at > (getCurrentUser(state)?.update_at ?? 0) ? [withRetries(getMe())] : [];
 };
 
 /** Whoever goes on typing says so again and again; without that, it ends by itself. */

@@ -5,7 +5,7 @@ import { getLiveConnection } from "@/selectors/general";
 const PAUSES_MS = [0, 2000, 10_000, 60_000];
 
 /** Asks again when a request fails: what isn't learnt now is missing until the next connection. */
-export function insist<Data>(action: AsyncOperation<Data>): AsyncOperation<Data> {
+export function withRetries<Data>(action: AsyncOperation<Data>): AsyncOperation<Data> {
   return async (dispatch, getState) => {
     let result = await dispatch(action);
     const connection = getLiveConnection(getState());
