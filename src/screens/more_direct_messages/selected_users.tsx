@@ -63,9 +63,11 @@ export function SelectedUsers({ ids, warnCount, maxCount, onRemove }: SelectedUs
           );
         })}
       </View>
-      {ids.size >= warnCount && (
-        <LocalizedText {...getWarning(maxCount - ids.size)} role="status" style={styles.warning} />
-      )}
+      <View role="status">
+        {ids.size >= warnCount && (
+          <LocalizedText {...getWarning(maxCount - ids.size)} style={styles.warning} />
+        )}
+      </View>
     </View>
   );
 }
