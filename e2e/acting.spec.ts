@@ -96,6 +96,17 @@ test("what one person does with a message the other sees, and what the server re
   await expect(post(tomas, "Six eggs and bread (edited)")).toBeVisible();
   await expect(editor).toBeHidden();
 
+  // Whoever has closed the editor by then still gets what they have written.
+  await choose(page, "Six eggs", "Edit");
+  await editor.press("End");
+  await page.keyboard.type(" and tea");
+  await controls.delayNext({ method: "PUT", path: "/posts/*/patch" }, 1000);
+  await refuse("PUT", "/posts/*/patch");
+  await page.getByRole("button", { name: "Save" }).click();
+  await page.keyboard.press("Escape");
+  await expect(editor).toBeHidden();
+  await expectReason("Six eggs and bread and tea");
+
   await refuse("POST", "/posts/*/pin");
   await choose(page, "Six eggs", "Pin to Channel");
   await expectReason("No POST");

@@ -1,6 +1,8 @@
 import { useEffect, useState } from "react";
-import { describeError } from "@/components/alert_host/error_alerts";
+import { alertError, describeError } from "@/components/alert_host/error_alerts";
 import type { ShownError } from "@/components/error_label";
+import { openScreens } from "@/components/navigator/navigator";
+import { getTitleText } from "@/components/navigator/screen_title";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
@@ -15,6 +17,8 @@ interface SaveButton {
   check?: () => ShownError | undefined;
   /** Closes the screen when all went well. */
   save: () => Promise<ReportedError | undefined>;
+  /** What would be lost if it is refused after the user has closed the screen. */
+  getWritten: () => readonly string[];
 }
 
 interface Saving {
@@ -30,8 +34,9 @@ export function useSaveButton({
   isEnabled,
   check,
   save,
+  getWritten,
 }: SaveButton): Saving & { submit: () => Promise<void> } {
-  const { setButtons } = useScreen();
+  const { componentId, setButtons } = useScreen();
   const formatter = useFormatter();
   const [{ isSaving, error }, setSaving] = useState<Saving>({ isSaving: false });
   const disabled = !isEnabled || isSaving;
@@ -45,9 +50,13 @@ export function useSaveButton({
       return;
     }
     setSaving({ isSaving: true });
+    const findScreen = () => openScreens.get().find((screen) => screen.id === componentId);
+    const title = getTitleText(formatter, findScreen()?.title ?? "");
     const failure = await save();
-    if (failure) {
+    if (failure && findScreen()) {
       setSaving({ isSaving: false, error: describeError(formatter, failure) });
+    } else if (failure) {
+      alertError(formatter, title, failure, getWritten().join("\n").trim());
     }
   };
   useScreenEvents({ barButtons: { [id]: () => void submit() } });

@@ -52,11 +52,15 @@ export function alertErrorWithFallback(
   tell("", error, describeError(formatter, error, fallback, values));
 }
 
-/** Names what has failed: when the answer comes, the user may be elsewhere. */
+/**
+ * Names what has failed: when the answer comes, the user may be elsewhere. What they have written and can't read anywhere
+ * else stands below.
+ */
 export function alertError(
   formatter: MessageFormatter,
   subject: string,
   error: ReportedError | undefined,
+  written = "",
 ): void {
-  tell(subject, error, describeError(formatter, error));
+  tell(subject, error, `${describeError(formatter, error)}\n\n${written}`.trim());
 }

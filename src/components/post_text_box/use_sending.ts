@@ -6,7 +6,7 @@ import { createPost } from "@/actions/posts/posts";
 import { addReactionToLatestPost } from "@/actions/posts/reactions";
 import { offerNotifications } from "@/actions/session/notification_permission";
 import { Alert } from "@/components/alert_host/alert";
-import { getErrorText } from "@/components/alert_host/error_alerts";
+import { alertError, getErrorText } from "@/components/alert_host/error_alerts";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
 import { alertAboutEmptyMessage, confirmFailedFiles } from "@/components/post_text_box/sending_alerts";
 import type { DraftText } from "@/components/post_text_box/use_draft_text";
@@ -64,8 +64,9 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
 
   const react = async (emojiName: string) => {
     const { error } = await dispatch(addReactionToLatestPost(emojiName, place));
-    if (error) {
-      dispatch(giveBackText(place, `+:${emojiName}:`));
+    const text = `+:${emojiName}:`;
+    if (error && !dispatch(giveBackText(place, text))) {
+      alertError(formatter, text, error);
     }
   };
 

@@ -25,6 +25,7 @@ export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateC
       }
       return error;
     },
+    getWritten: () => Object.values(texts),
   });
   useUnsavedWork(() => Object.values(texts).some((text) => text !== ""), saving.isSaving);
   // Inside another modal there is a way back instead.

@@ -44,6 +44,7 @@ function ChannelEditor({ channel }: { channel: ChannelRecord }) {
       void pop();
       return undefined;
     },
+    getWritten: () => Object.values(texts),
   });
   useUnsavedWork(() => isChanged, saving.isSaving);
   return <EditChannelInfo channelType={type} texts={texts} onChange={setTexts} {...saving} />;

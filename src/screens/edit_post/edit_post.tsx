@@ -48,6 +48,7 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
       }
       void pop();
     },
+    getWritten: () => [text.get().text],
   });
   const close = () => {
     if (isSaving || !isChanged()) {

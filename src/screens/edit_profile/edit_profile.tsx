@@ -129,6 +129,7 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
       close();
       return undefined;
     },
+    getWritten: () => changed.map(({ id }) => texts[id]),
   });
   useUnsavedWork(() => isChanged, isSaving);
   if (isSaving) {
