@@ -34,7 +34,7 @@ export function MarkdownListItem({
   const bullet = ordered ? `${index}.` : BULLETS[level % 2];
   return (
     <View role="listitem" style={[styles.item, style]}>
-      <Text aria-hidden={!ordered} style={[bulletStyle, styles.bullet, { width: bulletWidth }]}>
+      <Text aria-hidden={!ordered} style={[bulletStyle, styles.bullet, { minWidth: bulletWidth }]}>
         {!isContinued && bullet}
       </Text>
       <View style={styles.content}>{children}</View>
