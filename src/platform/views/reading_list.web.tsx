@@ -116,7 +116,10 @@ export function ReadingList<Row extends ListRow>({
   const focused = useRef<Element>(undefined);
   useLayoutEffect(() => {
     if (focused.current?.isConnected === false) {
-      scroller.current?.focus({ preventScroll: true });
+      focused.current = undefined;
+      if (document.activeElement === document.body) {
+        scroller.current?.focus({ preventScroll: true });
+      }
     }
   }, [span]);
 
