@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
 import { handleSelectChannel } from "@/actions/channels/channel_view";
+import { whenAnswered } from "@/actions/late_answers";
 import { close, init, userTyping } from "@/actions/live/websocket";
 import { updateMe } from "@/actions/people/account";
 import { getMe, getStatusesByIds } from "@/actions/people/users";
@@ -300,6 +301,8 @@ test("an expired session signs out, and nothing more of it reaches the next user
 
 test("a session that ended while nobody was connected signs out", async () => {
   await session.store.dispatch(close(true));
+  // Whatever is still being loaded would learn of it first.
+  await whenAnswered();
   await session.server.expireSessions();
   await connect();
   // The server closes a connection that it knows nobody of.
