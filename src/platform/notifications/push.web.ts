@@ -58,8 +58,8 @@ export function addPushListener(listener: PushListener): () => void {
   return () => workers?.removeEventListener("message", receive);
 }
 
-/** As servers make them. Other words may name what every object has. */
-const isId = (value: unknown) => typeof value === "string" && /^[a-z0-9]{26}$/.test(value);
+/** Some words, such as "constructor", would find in any record what all objects have. */
+const isId = (value: unknown) => typeof value === "string" && /^\w+$/.test(value) && !(value in {});
 
 /** Anybody can write such an address into a message: it names a place to go to, and says nothing else. */
 export async function getLaunchNotification(): Promise<LaunchNotification | undefined> {
