@@ -58,7 +58,7 @@ async function measureSwitches(page: Page) {
     const answer = page.waitForResponse(/\/posts\?/);
     const time = timeNewRows(page);
     await page
-      .getByRole("button", { name: /^Person \d+ \d+$/ })
+      .getByRole("button", { name: /^Person \d+ .*\d$/ })
       .first()
       .click();
     times.push(await time);
@@ -126,11 +126,10 @@ async function measureWaits(page: Page, client: CDPSession): Promise<{ stops: nu
     for (const end = performance.now() + duration; performance.now() < end; frames += 1) {
       await new Promise(requestAnimationFrame);
       stops += Number(list.scrollTop <= 0);
-      const isEmpty = (element: Element | null) => element === list || element?.parentElement === list;
       const shown = [0.1, 0.3, 0.5, 0.7, 0.9].map((share) =>
         document.elementFromPoint(left + width / 2, top + height * share),
       );
-      blanks += Number(shown.some(isEmpty));
+      blanks += Number(shown.some((element) => element === list || element?.parentElement === list));
     }
     return { stops: (100 * stops) / frames, blanks: (100 * blanks) / frames };
   }, STRETCH_MS);
