@@ -58,6 +58,8 @@ export function ReadingList<Row extends ListRow>({
   const place = useRef<Place>({ held: rows[openingRow ?? rows.length]?.id ?? END, scrolled: 0, height: 0 });
   /** Nothing beyond the edges while the list opens, unless the reader moves on. */
   const [ahead, setAhead] = useState(0);
+  /** Changes what is drawn, unless the list has been sent elsewhere since that was measured. */
+  const drawOn = (next: typeof span) => setSpan((current) => (current === span ? next : current));
 
   /** From the end of the room above the rows. Nothing while the list is hidden. */
   const measure = (): Layout | undefined => {
@@ -94,7 +96,7 @@ export function ReadingList<Row extends ListRow>({
     }
     const scrolled = findScroll(place.current, span, layout);
     if (!isDrawn(span, layout, scrolled)) {
-      setSpan(drawAround(span, { ...layout, scrolled }, 0));
+      drawOn(drawAround(span, { ...layout, scrolled }, 0));
       return;
     }
     moveTo(scrolled, layout);
@@ -126,7 +128,7 @@ export function ReadingList<Row extends ListRow>({
   const drawMore = useEffectEvent(() => {
     const layout = measure();
     if (layout) {
-      setSpan(drawAround(span, layout, ahead));
+      drawOn(drawAround(span, layout, ahead));
     }
   });
   useEffect(() => {
@@ -196,7 +198,7 @@ export function ReadingList<Row extends ListRow>({
           onScroll(true);
         } else if (press.key === "PageUp" && layout) {
           // The browser goes no further than there are rows when the key is pressed.
-          setSpan(drawAround(span, { ...layout, scrolled: layout.scrolled - layout.height }, 0));
+          drawOn(drawAround(span, { ...layout, scrolled: layout.scrolled - layout.height }, 0));
         }
       }}
       onScroll={() => {
@@ -213,7 +215,7 @@ export function ReadingList<Row extends ListRow>({
         }
         place.current = next;
         moveTo(layout.scrolled, layout);
-        setSpan(drawAround(span, layout, AHEAD));
+        drawOn(drawAround(span, layout, AHEAD));
         onScroll(way < 0);
       }}
     >
