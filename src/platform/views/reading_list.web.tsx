@@ -55,7 +55,12 @@ export function ReadingList<Row extends ListRow>({
   if (span.rows !== rows) {
     setSpan(drawAgain(span, rows, isLine));
   }
-  const place = useRef<Place>({ held: rows[openingRow ?? rows.length]?.id ?? END, scrolled: 0, height: 0 });
+  const place = useRef<Place>({
+    held: rows[openingRow ?? rows.length]?.id ?? END,
+    top: "on the way",
+    scrolled: 0,
+    height: 0,
+  });
   /** Nothing beyond the edges while the list opens, unless the reader moves on. */
   const [ahead, setAhead] = useState(0);
   /** Changes what is drawn, unless the list has been sent elsewhere since that was measured. */
@@ -141,14 +146,14 @@ export function ReadingList<Row extends ListRow>({
   }, []);
 
   const goTo = (held: Place["held"], index: number) => {
-    place.current = { ...place.current, held, top: undefined };
+    place.current = { ...place.current, held, top: "on the way" };
     setSpan(drawFrom(rows, index, Math.ceil((scroller.current?.clientHeight ?? 0) / ROW_HEIGHT)));
   };
   const goToEnd = () => {
     const layout = measure();
     const way = layout && layout.length - layout.height - layout.scrolled;
     if (way && way < NEAR * layout.height && span.end === rows.length && !prefersReducedMotion()) {
-      place.current = { ...place.current, held: END, top: undefined };
+      place.current = { ...place.current, held: END, top: "on the way" };
       scroller.current?.scrollBy({ top: way, behavior: "smooth" });
     } else {
       goTo(END, rows.length);
@@ -207,7 +212,7 @@ export function ReadingList<Row extends ListRow>({
         if (!layout || way === 0) {
           return;
         }
-        const isGoingToEnd = place.current.top === undefined && way > 0;
+        const isGoingToEnd = place.current.top === "on the way" && way > 0;
         const next = findPlace(span, layout, isLine);
         if (isGoingToEnd && next.held !== END) {
           place.current.scrolled = layout.scrolled;

@@ -24,7 +24,7 @@ const isLine = ({ id }: TestRow): boolean => id === LINE.id;
 /** Plays the browser: the drawn rows lie one below the other, the last one at the lower edge. */
 function openList(rows: readonly TestRow[], openingRow = rows.length) {
   let span = drawFrom(rows, openingRow, 6);
-  let place: Place = { held: rows[openingRow]?.id ?? END, scrolled: 0, height: HEIGHT };
+  let place: Place = { held: rows[openingRow]?.id ?? END, top: "on the way", scrolled: 0, height: HEIGHT };
   let scrolled = 0;
 
   const measure = (): Layout => {

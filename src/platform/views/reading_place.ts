@@ -40,8 +40,8 @@ export const END = Symbol("end of the list");
 export interface Place {
   /** A row by its id, or an end of the list. */
   held: string | typeof START | typeof END;
-  /** Where it began when it was last seen. Without this the list is on its way there. */
-  top?: number;
+  /** Where it began when it was last seen, or "on the way" until the list has got there. */
+  top: number | "on the way";
   /** How far the list was scrolled then, and how much was in sight. */
   scrolled: number;
   height: number;
@@ -142,7 +142,7 @@ export function findScroll<Row extends ListRow>(place: Place, span: Span<Row>, l
   if (top === undefined) {
     return layout.scrolled;
   }
-  if (place.top === undefined) {
+  if (place.top === "on the way") {
     return typeof place.held === "string" ? top - layout.covered : top;
   }
   return place.scrolled + findWay(place, layout) + top - place.top;
