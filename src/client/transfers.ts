@@ -1,6 +1,6 @@
 import { invalidResponse, refusedByServer } from "@/client/client_error";
 import { getDownloadHeaders } from "@/client/download_headers";
-import { deleteFileCache } from "@/client/file_cache";
+import { type CacheDirectory, deleteFileCache } from "@/client/file_cache";
 import { Vadivi4 } from "@/client/vadivi4";
 import { buildFileUploadData, lookupMimeType } from "@/model/files/file_utils";
 import type { FileInfoRecord } from "@/model/types/files";
@@ -73,7 +73,7 @@ export const isStorageFull = (error: unknown): boolean =>
 export const downloads = createTransferRegistry<unknown>();
 
 /** Brings a file of the server to a place on this device, which holds it once it is whole. */
-export async function downloadFile(fileId: string, directory: string, path: string): Promise<void> {
+export async function downloadFile(fileId: string, directory: CacheDirectory, path: string): Promise<void> {
   const url = Vadivi4.getFileUrl(fileId);
   const fetchFile = async () => {
     await makeDirectory(directory);

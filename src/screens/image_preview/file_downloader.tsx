@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { Pressable, StyleSheet, Text } from "react-native";
+import type { CacheDirectory } from "@/client/file_cache";
 import { downloadFile, downloads } from "@/client/transfers";
 import { alertAboutDownload } from "@/components/files/alert_about_file";
 import { useDownloadProgress } from "@/components/files/use_download_progress";
@@ -18,7 +19,7 @@ const SLIDE_MS = 400;
 
 interface FileDownloaderProps {
   fileId: string;
-  directory: string;
+  directory: CacheDirectory;
   path: string;
   onSuccess: () => void;
 }
