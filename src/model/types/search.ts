@@ -27,7 +27,7 @@ export interface SearchState {
   results: string[];
   matches: SearchMatches;
   flagged: string[];
-  /** Post ids by channel id. */
+  /** Post ids by channel id. Until `getPinnedPosts` has loaded those of a channel, some may be missing. */
   pinned: Record<string, string[]>;
   recent: Record<string, RecentSearchTerm[]>;
   /** Each team's last search. */
