@@ -12,6 +12,7 @@ import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { readJson } from "@/utils/parse_json";
 
+/** A record fits once `SUBJECTS` of `late_answers.ts` lists it as news, which late answers then can't undo. */
 export type Step = News | Operation<unknown>;
 
 /** What follows from an event, step by step, given the state in which it arrives. */
