@@ -32,6 +32,7 @@ const getId = (team: TeamRecord) => team.id;
 const getTeamId = (member: TeamMemberRecord) => member.team_id;
 const readMember = (member: TeamMemberRecord) => makeWhole("teamMember", member);
 
+/** Also for a change of the name alone, which may hold signs that turn the text around it. */
 const readTeam = (team: TeamRecord) => withDisplayName(makeWhole("team", team));
 
 const receiveTeams = (state: Teams, { data }: { data: TeamRecord[] }) =>
