@@ -38,7 +38,8 @@ async function weighAnswers(): Promise<{ signIn: number; start: number }> {
   let bytes = 0;
   page.on("requestfinished", async (request) => {
     if (request.url().includes("/api/")) {
-      bytes += (await request.sizes()).responseBodySize;
+      const { responseBodySize } = await request.sizes();
+      bytes += responseBodySize;
     }
   });
   const weigh = async (open: () => Promise<unknown>) => {

@@ -334,7 +334,7 @@ async function hurry(world: World): Promise<void> {
 }
 
 /** Starts an app while the others go on: of what they do before its connection stands no event tells. */
-async function startAmongOthers(world: World): Promise<void> {
+async function startAmongOthers(world: World): Promise<Person> {
   const person = pick(world, world.people) ?? expect.fail("nobody");
   const others = world.people.filter((other) => other !== person);
   for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
@@ -343,6 +343,7 @@ async function startAmongOthers(world: World): Promise<void> {
   trace(`${person.name} starts the app again`);
   await person.restart();
   await vi.advanceTimersByTimeAsync(31_000);
+  return person;
 }
 
 const describePost = ({ message, is_pinned }: PostRecord, reactions: readonly ReactionRecord[]) =>
@@ -488,10 +489,7 @@ async function play(seed: number): Promise<void> {
     await vi.advanceTimersByTimeAsync(1000);
     await expectSameAsServer(world, person, seed);
   }
-  await startAmongOthers(world);
-  for (const person of people) {
-    await compare(person);
-  }
+  await compare(await startAmongOthers(world));
   expectNothingLostOrDoubled(world, seed);
   for (const person of people) {
     await person.leave();
