@@ -27,7 +27,7 @@ export interface SearchState {
   results: string[];
   matches: SearchMatches;
   flagged: string[];
-  /** Post ids by channel id. Until `getPinnedPosts` has loaded those of a channel, some may be missing. */
+  /** Post ids by channel id. Some may be missing until `getPinnedPosts` loads them, also after a break of the connection. */
   pinned: Record<string, string[]>;
   recent: Record<string, RecentSearchTerm[]>;
   /** Each team's last search. */
