@@ -9,7 +9,7 @@ export const ROW_HEIGHT = 70;
 /** How far beyond the part in sight drawn rows stay, in heights of that part. */
 const KEPT = 2;
 /** So many rows are drawn at a time while they are out of sight. More make a frame long, and fewer take more work. */
-const STEP = 4;
+const STEP = 2;
 /** So near to the end the reader is taken along when something is added. */
 const END_REACH = 60;
 
