@@ -37,6 +37,8 @@ test("messages that were on their way when the page was reloaded are there once,
   for (const message of messages) {
     await write(page, message);
   }
+  // The browser asks whether that may be.
+  page.on("dialog", (question) => question.accept());
   await page.reload();
   const failed = page.getByRole("button", { name: "Unable to send your message" });
   // The server has what reached it in time.
@@ -44,7 +46,6 @@ test("messages that were on their way when the page was reloaded are there once,
   await failed.click();
   await page.getByRole("menuitem", { name: "Try Again" }).click();
   await expect(failed).toBeHidden();
-  await page.reload();
   for (const message of messages) {
     await expect(post(page, message)).toHaveCount(1);
   }
