@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { composer, expect, keptFiles, openSettings, readStorage, signIn, test } from "./fixtures";
+import { composer, expect, keptFiles, openSettings, readStorage, settle, signIn, test } from "./fixtures";
 
 /** What the browser keeps of Mara. */
 const TRACES = /Lindqvist|Mara's|VEVIRI|Boat Shed|server:|Images/;
@@ -204,6 +204,7 @@ test("a screen that crashes offers a fresh start, from which the app goes on", a
       return create(name);
     };
   });
+  await settle(page);
   await page.getByText("Thursday evening, who comes?").click();
   await expect(page.getByRole("alertdialog", { name: "Unexpected error occurred" })).toBeVisible();
 

@@ -5,7 +5,17 @@ import type { Page } from "@playwright/test";
 import type { ChannelRecord } from "@/model/types/channels";
 import type { PostList } from "@/model/types/posts";
 import { TestClient } from "../server/test_client";
-import { button, choose, type DemoServer, enter, expect, PASSWORD, signIn, test } from "./fixtures";
+import {
+  button,
+  choose,
+  type DemoServer,
+  enter,
+  expect,
+  PASSWORD,
+  readStorage,
+  signIn,
+  test,
+} from "./fixtures";
 
 const MEGABYTE = 1024 * 1024;
 const UPLOAD = { method: "POST", path: "/files" } as const;
@@ -171,6 +181,8 @@ test("a file for a thread outlives the page that sends it, and needs no words", 
   await server.controls.delayNext(UPLOAD, 60_000);
   await attach(page, "log.txt");
   await expect.poll(() => server.controls.requests(UPLOAD)).toHaveLength(1);
+
+  await expect.poll(() => readStorage(page)).toContain("log.txt");
 
   const other = await context.newPage();
   await other.goto("/");

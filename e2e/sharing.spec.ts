@@ -192,8 +192,8 @@ test("a share outlives a reload, and ends for good with a press on Close or with
   await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
   await expect.poll(() => keptShares(page)).toBe(false);
 
-  await page.reload();
-  await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
+  // No app is open that could hear of the end first.
+  await page.goto("/notices.txt");
   await server.controls.expireSessions();
   await sendForm(page, { text: "Hello again" });
   await expect(page.getByText("Please first login using the app", { exact: false })).toBeVisible();
