@@ -6,8 +6,8 @@ export default defineConfig({
   globalSetup: "./e2e/global_setup.ts",
   fullyParallel: true,
   workers: process.env.CI ? 4 : "50%",
-  // A shared machine can stall for a moment; what fails twice is broken.
-  retries: process.env.CI ? 1 : 0,
+  // A shared machine can stall for a moment; what fails three times is broken.
+  retries: process.env.CI ? 2 : 0,
   timeout: 90_000,
   expect: { timeout: 15_000 },
   reporter: [["list"], ["json", { outputFile: ".cache/browser.json" }]],

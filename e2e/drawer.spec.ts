@@ -3,6 +3,7 @@ import {
   button,
   drag,
   expect,
+  goBack,
   holdBack,
   openChannel,
   openDrawer,
@@ -271,7 +272,7 @@ test.describe("on a laptop", () => {
     await page.getByRole("textbox", { name: "Name" }).fill("Half a name");
     await page.mouse.click(beside.x, beside.y);
     await page.keyboard.press("Escape");
-    await page.goBack();
+    await goBack(page);
     await expect(page.getByRole("textbox", { name: "Name" })).toHaveValue("Half a name");
   });
 

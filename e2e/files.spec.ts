@@ -8,6 +8,7 @@ import {
   drag,
   expect,
   findFaults,
+  goBack,
   holdBack,
   openChannel,
   PASSWORD,
@@ -134,7 +135,7 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   await page.keyboard.press("Escape");
   await expect(place).toBeHidden();
   await open();
-  await page.goBack();
+  await goBack(page);
   await expect(place).toBeHidden();
   await open();
   await drag(page, [200, 420], [200, 560]);

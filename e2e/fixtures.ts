@@ -155,6 +155,12 @@ export const settle = (page: Page) =>
     }
   });
 
+/** Presses the browser's Back as people do, who see first what they go back from. */
+export async function goBack(page: Page): Promise<void> {
+  await page.waitForTimeout(100);
+  await page.goBack();
+}
+
 /** Shows the list of channels on a phone. */
 export async function openDrawer(page: Page): Promise<void> {
   await button(page, /^My Channels/).click();

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { choose, expect, holdBack, openChannel, post, signIn, test, title } from "./fixtures";
+import { choose, expect, goBack, holdBack, openChannel, post, signIn, test, title } from "./fixtures";
 
 const HARBOUR_LOG = "/tidewatch/channels/harbour-log";
 const VIEWS = { method: "POST", path: "/channels/members/me/view" } as const;
@@ -102,7 +102,7 @@ test("a link to a post starts the app with it, and leads on into a channel of an
 test("a post that was linked to can be closed in every way, and opened again", async ({ page, server }) => {
   const { id } = await server.controls.postAs("tomasokafor", "design", "Blue or green?");
   const waysOut = [
-    () => page.goBack(),
+    () => goBack(page),
     () => page.keyboard.press("Escape"),
     () => page.getByRole("button", { name: "Close" }).click(),
   ];

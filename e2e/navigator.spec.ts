@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import { test as base, expect, type Page } from "@playwright/test";
-import { drag } from "./fixtures";
+import { drag, goBack } from "./fixtures";
 
 const BUNDLE = "dist-harness";
 
@@ -99,14 +99,14 @@ test("the browser's Back and Escape close the uppermost screen, unless it keeps 
   await press(page, "Push");
   await press(page, "Open a modal");
   await press(page, "Push");
-  await page.goBack();
+  await goBack(page);
   await expect(title(page)).toHaveText("Sample 2");
-  await page.goBack();
+  await goBack(page);
   await expect(title(page)).toHaveText("Sample 1");
   await page.goForward();
   await expect(title(page)).toHaveText("Sample 1");
   await press(page, "Open a careful modal");
-  await page.goBack();
+  await goBack(page);
   await page.keyboard.press("Escape");
   await expect.poll(() => heard(page)).toContain("Careful keeps the back key");
   await expect(title(page)).toHaveText("Sample 4");
@@ -118,7 +118,7 @@ test("the browser's Back and Escape close the uppermost screen, unless it keeps 
 test("a reload right after Back is not lost", async ({ page }) => {
   for (let time = 0; time < 3; time += 1) {
     await press(page, "Push");
-    await page.goBack();
+    await goBack(page);
     await page.reload({ timeout: 10_000 });
   }
   await expect(title(page)).toHaveText("Home");

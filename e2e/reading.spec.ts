@@ -1,7 +1,7 @@
 import type { Locator, Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
 import { TestClient } from "../server/test_client";
-import { expect, hold, openChannel, PASSWORD, settle, signIn, test } from "./fixtures";
+import { expect, goBack, hold, openChannel, PASSWORD, settle, signIn, test } from "./fixtures";
 
 /** Signs in and goes to a channel in which somebody has just written this. */
 async function read(page: Page, controls: ControlClient, message: string) {
@@ -90,7 +90,7 @@ test("a long message is cut, and shown whole on a card that the back key closes"
   const text = page.getByText("Item 80").last();
   await text.scrollIntoViewIfNeeded();
   await expect(text).toBeInViewport();
-  await page.goBack();
+  await goBack(page);
   await expect(title).toBeHidden();
   await expect(page.getByRole("heading", { name: "Provisions", exact: true })).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import type { Locator, Page } from "@playwright/test";
-import { button, expect, holdBack, signIn, test, title } from "./fixtures";
+import { button, expect, goBack, holdBack, signIn, test, title } from "./fixtures";
 
 const SEARCHES = { method: "POST", path: "/teams/*/posts/search" } as const;
 
@@ -116,7 +116,7 @@ test("a result opens in its place, and the way back leads to the same results", 
   expect(await readPlace(first)).toBe(place);
   await first.click({ position: { x: 200, y: 5 } });
   await expect(title(page, "Harbour Log")).toBeVisible();
-  await page.goBack();
+  await goBack(page);
   await expect(title(page, "Harbour Log")).toBeHidden();
   expect(await readPlace(first)).toBe(place);
 
@@ -140,7 +140,7 @@ test("a hashtag is searched for from every list, and a search that fails is trie
   await expect(posts(page)).toHaveText([/tea/, /buns/]);
   await posts(page).first().getByText("Tomas Okafor").click();
   await expect(title(page, "Profile")).toBeVisible();
-  await page.goBack();
+  await goBack(page);
 
   await posts(page).first().click({ button: "right" });
   await page.getByRole("menuitem", { name: "Flag" }).click();

@@ -11,6 +11,7 @@ import {
   type DemoServer,
   enter,
   expect,
+  goBack,
   PASSWORD,
   readStorage,
   signIn,
@@ -249,14 +250,14 @@ test("files are taken back one by one, also while they are on their way", async 
   await expect(button(page, /^Remove/)).toHaveCount(2);
 
   await button(page, /^My Channels/).click();
-  await page.goBack();
+  await goBack(page);
   await expect(page.getByRole("dialog", { name: "My Channels" })).toBeHidden();
   await composer(page).press("Escape");
   await choose(page, "She floats!", "Reply");
   const thread = page.getByRole("dialog", { name: "Boat Shed Thread" });
   await attach(page, "d.txt");
   await expect(thread.getByRole("button", { name: "Remove d.txt" })).toBeVisible();
-  await page.goBack();
+  await goBack(page);
   await expect(thread).toBeHidden();
   await expect(button(page, /^Remove/)).toHaveCount(2);
 });

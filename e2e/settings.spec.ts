@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, holdBack, openSettings, signIn, test } from "./fixtures";
+import { expect, goBack, holdBack, openSettings, signIn, test } from "./fixtures";
 
 async function open(page: Page, ...rows: (string | RegExp)[]): Promise<void> {
   for (const name of rows) {
@@ -75,7 +75,7 @@ test("notification settings are saved when their screen is left, and only if som
   await page.getByRole("button", { name: "SAVE" }).click();
   await expect(page.getByRole("dialog", { name: "Send Reply notifications for" })).toBeHidden();
   const release = await holdBack(page, "**/users/me/patch");
-  await page.goBack();
+  await goBack(page);
   await expect.poll(() => asksBeforeLeaving(page)).toBe(true);
   release();
   await expect.poll(saves).toHaveLength(1);
@@ -86,26 +86,26 @@ test("notification settings are saved when their screen is left, and only if som
   await expect(page.getByRole("button", { name: /^Keywords anchor,hightide/ })).toBeVisible();
   await expect(page.getByRole("button", { name: /Threads that I start$/ })).toBeVisible();
 
-  const goBack = () => page.getByRole("button", { name: "Back" }).last().click();
+  const pressBack = () => page.getByRole("button", { name: "Back" }).last().click();
   const chooseNever = async () => {
     await open(page, "Mobile");
     await page.getByRole("button", { name: /^Send notifications/ }).click();
     await page.getByRole("radio", { name: "Never" }).click();
     await page.getByRole("button", { name: "SAVE" }).click();
   };
-  await goBack();
+  await pressBack();
   await page.route("**/users/me/patch", (route) => route.abort(), { times: 1 });
   await chooseNever();
   await expect(page.getByRole("alertdialog", { name: "Connection issue" })).toBeVisible();
   await page.getByRole("button", { name: "OK" }).click();
   await expect(page.getByRole("button", { name: /Only for mentions and direct messages/ })).toBeVisible();
 
-  await goBack();
+  await pressBack();
   await server.controls.failNext({ method: "PUT", path: "/users/me/patch" }, { message: "Not today" });
   const answer = await holdBack(page, "**/users/me/patch");
   await chooseNever();
-  await goBack();
-  await goBack();
+  await pressBack();
+  await pressBack();
   answer();
   await expect(page.getByRole("alertdialog", { name: "Mobile Notifications" })).toContainText("Not today");
 });

@@ -1,6 +1,6 @@
 import { authenticatorCode } from "../server/passwords";
 import { DEMO_MFA_SECRET } from "../server/seed/demo";
-import { expect, holdBack, openDrawer, PASSWORD, signIn, test } from "./fixtures";
+import { expect, goBack, holdBack, openDrawer, PASSWORD, signIn, test } from "./fixtures";
 
 test("a newcomer mistypes the password, reads why, and signs in", async ({ page, server }) => {
   await page.goto(server.url);
@@ -63,7 +63,7 @@ test("a server that is too old is said to be, and let in once it is new", async 
   await page.getByRole("button", { name: "Connect" }).click();
   await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
   // There is no other server to choose, so Back leaves the app.
-  await page.goBack();
+  await goBack(page);
   await expect(page).toHaveURL("about:blank");
 });
 
@@ -127,7 +127,7 @@ test("whoever goes back while the server takes its time is not signed in", async
   const request = page.waitForRequest("**/users/me/teams/members");
   await page.getByRole("button", { name: "Sign in" }).click();
   await request;
-  await page.goBack();
+  await goBack(page);
   answer();
   await expect.poll(() => server.controls.requests({ path: "/users/logout" })).toHaveLength(1);
   await expect(page.getByRole("button", { name: "Email and Password" })).toBeVisible();

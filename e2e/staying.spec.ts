@@ -4,6 +4,7 @@ import {
   composer,
   type DemoServer,
   expect,
+  goBack,
   openChannel,
   openDrawer,
   openSettings,
@@ -77,7 +78,7 @@ const ways: Record<string, Way> = {
       await open(page, "More Channels");
       await expect(button(page, /Data Questions/)).toBeVisible();
       await button(page, "Close").click();
-      await page.goBack();
+      await goBack(page);
       const { id } = await controls.postAs("ravikelkar", "data-questions", "How many boats?");
       await controls.postAs("tomasokafor", "harbour-log", `See ${url}/tidewatch/pl/${id}`);
       await post(page, "See").getByRole("link", { name: id }).click();
@@ -160,7 +161,7 @@ const ways: Record<string, Way> = {
     answer: /\/channels\/\w{26}$/,
     method: "DELETE",
     async returnTo(page) {
-      await page.goBack();
+      await goBack(page);
       await openChannel(page, "Harbour Log");
     },
   },
@@ -198,7 +199,7 @@ async function goBackToWriting(page: Page): Promise<void> {
       () => true,
     )
   ) {
-    await page.goBack();
+    await goBack(page);
   }
 }
 
