@@ -268,12 +268,17 @@ test.describe("on a laptop", () => {
     await expect(title(page, "Settings")).toBeHidden();
 
     await button(page, "More Channels").click();
-    await button(page, "Create").click();
-    await page.getByRole("textbox", { name: "Name" }).fill("Half a name");
+    const name = page.getByRole("textbox", { name: "Name" });
+    // The button is seen a moment before it answers.
+    await expect(async () => {
+      await button(page, "Create").click();
+      await expect(name).toBeVisible({ timeout: 2000 });
+    }).toPass();
+    await name.fill("Half a name");
     await page.mouse.click(beside.x, beside.y);
     await page.keyboard.press("Escape");
     await goBack(page);
-    await expect(page.getByRole("textbox", { name: "Name" })).toHaveValue("Half a name");
+    await expect(name).toHaveValue("Half a name");
   });
 
   test("a search that ends as the window narrows leaves a drawer that can be closed", async ({ page }) => {

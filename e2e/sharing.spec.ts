@@ -221,6 +221,8 @@ test("a share whose window is closed leaves no file, but one that is still open 
   await signIn(page);
   const sharing = await context.newPage();
   await sharing.goto("/");
+  // An app that starts puts away what older shares have left.
+  await expect(sharing.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
   await share(sharing, { text: "Hello" }, [{ name: "tides.csv", type: "text/csv", size: 300 }]);
   await expect(sharing.getByText("300 B - tides.csv")).toBeVisible();
   const start = async () => {
