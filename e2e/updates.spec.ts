@@ -53,11 +53,14 @@ const test = base.extend<{ site: Site }, { folder: Site }>({
     { scope: "worker" },
   ],
   webRoot: [async ({ folder }, use) => use(folder.root), { scope: "worker" }],
-  site: async ({ folder, server }, use) => {
-    folder.reset();
-    await server.controls.setQuirks({ hasPageForFiles: true });
-    await use(folder);
-  },
+  site: [
+    async ({ folder, server }, use) => {
+      folder.reset();
+      await server.controls.setQuirks({ hasPageForFiles: true });
+      await use(folder);
+    },
+    { auto: true },
+  ],
 });
 
 const PROVISIONS = "/boathouse/channels/provisions";
