@@ -273,11 +273,15 @@ test("a full storage makes room for one more document, and says when that is not
   page,
   server,
 }) => {
-  const files = ["may.txt", "june.txt"].map(
+  const files = ["april.txt", "may.txt", "june.txt"].map(
     (name) => new File(["high and low"], name, { type: "text/plain" }),
   );
   await post(server, { files });
   await signIn(page, "maralindqvist", PROVISIONS);
+  // What can make room for the next.
+  await button(page, /^april\.txt/).click();
+  await expect(page.getByText("high and low")).toBeVisible();
+  await button(page, "Back").click();
   await page.evaluate(() => {
     const { put, delete: remove } = IDBObjectStore.prototype;
     let room = 0;
