@@ -89,7 +89,8 @@ test("people answer an integration with the menus and buttons in its message", a
   await button(page, "Berth 11, up to 24 m").click();
   const menu = request.getByRole("button", { name: "Berth 11, up to 24 m" });
   await expect(menu).toBeVisible();
-  await expect.poll(() => readStorage(page)).toContain("Berth 11, up to 24 m");
+  // As the one that was chosen, not as one of several.
+  await expect.poll(() => readStorage(page)).toMatch(/:\{[\\"]+text[\\":]+Berth 11, up to 24 m/);
   await page.reload();
   await expect(menu).toBeVisible();
   expect(await findFaults(page)).toEqual([]);
