@@ -7,7 +7,7 @@ import {
 } from "@/state/action_types/outbox";
 import { UserTypes } from "@/state/action_types/users";
 import { isBatch } from "@/state/batch_actions";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer } from "@/state/reducers/create_reducer";
 import type { ActionRecord, BatchRecord, OfflineMeta } from "@/state/types/actions";
 import type { OfflineState } from "@/state/types/offline";
 import type { RootState, StoreState } from "@/state/types/store";
@@ -24,7 +24,7 @@ const EMPTY: OfflineState = {
   retryScheduled: false,
 };
 
-const reduceQueueRecord = createReducer(EMPTY, {
+const reduceQueueRecord = createLastingReducer(EMPTY, {
   [OFFLINE_STATUS_CHANGED]: (state, { payload }) =>
     state.online === payload.online ? state : { ...state, online: payload.online },
   [PERSIST_REHYDRATE]: (state) => (state.busy ? { ...state, busy: false } : state),

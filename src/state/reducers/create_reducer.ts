@@ -1,4 +1,8 @@
+import { UserTypes } from "@/state/action_types/users";
 import type { ActionRecord, ActionType } from "@/state/types/actions";
+
+/** What a record holds before anything is known. */
+export const NOTHING = {};
 
 /** A slice that depends on others is handed what it needs of them as its context. */
 export type StateReducer<State, Context extends unknown[] = []> = (
@@ -13,10 +17,12 @@ export type Handlers<State, Context extends unknown[] = []> = {
 };
 
 /**
+ * For what lasts over a logout, until the state as a whole is emptied.
+ *
  * Screens redraw when a value is no longer the very same one. A handler therefore gives back the state that it
  * was given when nothing has changed.
  */
-export function createReducer<State, Context extends unknown[] = []>(
+export function createLastingReducer<State, Context extends unknown[] = []>(
   initial: State,
   handlers: Handlers<State, Context>,
 ): StateReducer<State, Context> {
@@ -29,4 +35,12 @@ export function createReducer<State, Context extends unknown[] = []>(
     const handler = handlerByType.get(action.type);
     return handler ? handler(state, action, ...context) : state;
   };
+}
+
+/** For what belongs to a session: a logout takes it back to its first value. */
+export function createReducer<State, Context extends unknown[] = []>(
+  initial: State,
+  handlers: Handlers<State, Context>,
+): StateReducer<State, Context> {
+  return createLastingReducer(initial, { ...handlers, [UserTypes.LOGOUT_SUCCESS]: () => initial });
 }

@@ -2,8 +2,7 @@ import { combineReducers } from "redux";
 import type { Dimension, Orientation } from "@/model/types/device";
 import { getWindowSize } from "@/platform/views/window_size";
 import { DeviceActionTypes } from "@/state/action_types/device";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, createReducer } from "@/state/reducers/create_reducer";
 import { withFields } from "@/state/reducers/records";
 
 const { height, width } = getWindowSize();
@@ -11,23 +10,21 @@ const sizeAtStart: Dimension = { deviceHeight: height, deviceWidth: width };
 
 const connection = createReducer(true, {
   [DeviceActionTypes.CONNECTION_CHANGED]: (_state, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => true,
 });
 
 const dimension = createReducer(sizeAtStart, {
   [DeviceActionTypes.DEVICE_DIMENSIONS_CHANGED]: (state, { data }) => withFields(state, data),
-  [UserTypes.LOGOUT_SUCCESS]: () => sizeAtStart,
 });
 
-const isTablet = createReducer(false, {
+const isTablet = createLastingReducer(false, {
   [DeviceActionTypes.DEVICE_TYPE_CHANGED]: (_state, { data }) => data,
 });
 
-const orientation = createReducer<Orientation>("PORTRAIT", {
+const orientation = createLastingReducer<Orientation>("PORTRAIT", {
   [DeviceActionTypes.DEVICE_ORIENTATION_CHANGED]: (_state, { data }) => data,
 });
 
-const statusBarHeight = createReducer(0, {
+const statusBarHeight = createLastingReducer(0, {
   [DeviceActionTypes.STATUSBAR_HEIGHT_CHANGED]: (_state, { data }) => data,
 });
 

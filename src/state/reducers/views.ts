@@ -5,18 +5,13 @@ import { deviceLocale } from "@/platform/device/device_info";
 import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
 import { ViewActionTypes } from "@/state/action_types/views";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { getOwn, updateEntry, withEntry, withFields } from "@/state/reducers/records";
 import { channelReducer } from "@/state/reducers/views/channel";
 import { threadReducer } from "@/state/reducers/views/thread";
 import type { ViewsState } from "@/state/types/views";
 
 const MAX_RECENT_CHANNELS = 5;
-
-const NO_NAMES: string[] = [];
-const NO_CHANNELS: ViewsState["team"]["lastChannelForTeam"] = {};
-const NO_MENU: ViewsState["post"]["selectedMenuAction"] = {};
-const NO_CHOICES: ViewsState["post"]["submittedMenuActions"] = {};
 
 const deviceLanguage = deviceLocale().split("-")[0] ?? "";
 
@@ -26,62 +21,57 @@ function moveToFront(list: string[], item: string): string[] {
 
 const announcement = createReducer("", {
   [ViewActionTypes.ANNOUNCEMENT_BANNER]: (_state, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
-const lastUpdateCheck = createReducer(0, {
+const lastUpdateCheck = createLastingReducer(0, {
   [ViewActionTypes.SET_LAST_UPGRADE_CHECK]: () => Date.now(),
 });
 
-const selectedTeamId = createReducer("", {
+const selectedTeamId = createLastingReducer("", {
   [ViewActionTypes.EXTENSION_SELECTED_TEAM_ID]: (_state, { data }) => data,
 });
 
 const locale = createReducer(deviceLanguage, {
   [UserTypes.RECEIVED_ME]: (_state, { data }) => data.locale ?? "",
-  [UserTypes.LOGOUT_SUCCESS]: () => deviceLanguage,
 });
 
 const loginId = createReducer("", {
   [ViewActionTypes.LOGIN_ID_CHANGED]: (_state, action) => action.loginId.trim(),
-  [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
 const password = createReducer("", {
   [ViewActionTypes.PASSWORD_CHANGED]: (_state, action) => action.password,
-  [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
-const recentEmojis = createReducer(NO_NAMES, {
+const recentEmojis = createLastingReducer<string[]>([], {
   [ViewActionTypes.ADD_RECENT_EMOJI]: (state, { emoji }) => moveToFront(state, emoji),
 });
 
-const deepLinkURL = createReducer("", {
+const deepLinkURL = createLastingReducer("", {
   [ViewActionTypes.SET_DEEP_LINK_URL]: (_state, { url }) => url,
 });
 
-const hydrationComplete = createReducer(false, {
+const hydrationComplete = createLastingReducer(false, {
   [General.STORE_REHYDRATION_COMPLETE]: () => true,
 });
 
-const purge = createReducer(false, {
+const purge = createLastingReducer(false, {
   [General.OFFLINE_STORE_PURGE]: () => true,
 });
 
 const search = createReducer("", {
   [ViewActionTypes.SEARCH_DRAFT_CHANGED]: (_state, { text }) => text,
-  [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
-const serverUrl = createReducer(BuildConfig.DefaultServerUrl, {
+const serverUrl = createLastingReducer(BuildConfig.DefaultServerUrl, {
   [ViewActionTypes.SERVER_URL_CHANGED]: (_state, action) => action.serverUrl,
 });
 
-const lastTeamId = createReducer("", {
+const lastTeamId = createLastingReducer("", {
   [TeamTypes.SELECT_TEAM]: (_state, { data }) => data,
 });
 
-const lastChannelForTeam = createReducer(NO_CHANNELS, {
+const lastChannelForTeam = createLastingReducer<ViewsState["team"]["lastChannelForTeam"]>(NOTHING, {
   [ViewActionTypes.SET_LAST_CHANNEL_FOR_TEAM]: (state, { teamId, channelId }) => {
     if (!channelId) {
       return state;
@@ -95,23 +85,21 @@ const lastChannelForTeam = createReducer(NO_CHANNELS, {
     updateEntry(state, teamId, (held) => held.filter((id) => id !== channelId)),
 });
 
-const profileImageUri = createReducer("", {
+const profileImageUri = createLastingReducer("", {
   [ViewActionTypes.SET_PROFILE_IMAGE_URI]: (_state, { imageUri }) => imageUri,
 });
 
 const emojiPickerCustomPage = createReducer(0, {
   [ViewActionTypes.INCREMENT_EMOJI_PICKER_PAGE]: (state) => state + 1,
-  [UserTypes.LOGOUT_SUCCESS]: () => 0,
 });
 
-const selectedMenuAction = createReducer(NO_MENU, {
+const selectedMenuAction = createLastingReducer<ViewsState["post"]["selectedMenuAction"]>(NOTHING, {
   [ViewActionTypes.SELECTED_ACTION_MENU]: (_state, { data }) => data,
 });
 
-const submittedMenuActions = createReducer(NO_CHOICES, {
+const submittedMenuActions = createReducer<ViewsState["post"]["submittedMenuActions"]>(NOTHING, {
   [ViewActionTypes.SUBMIT_ATTACHMENT_MENU_ACTION]: (state, { postId, data }) =>
     withEntry(state, postId, withFields(getOwn(state, postId) ?? {}, data)),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_CHOICES,
 });
 
 export const viewsReducer = combineReducers({

@@ -1,6 +1,5 @@
 import type { WebsocketState } from "@/model/types/device";
 import { GeneralTypes } from "@/state/action_types/general";
-import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 
 const NEVER_CONNECTED: WebsocketState = {
@@ -20,5 +19,4 @@ export const websocketReducer = createReducer(NEVER_CONNECTED, {
   [GeneralTypes.WEBSOCKET_FAILURE]: disconnect,
   [GeneralTypes.WEBSOCKET_CLOSED]: disconnect,
   [GeneralTypes.PEOPLE_KNOWN]: (state, { until }) => ({ ...state, peopleKnownUntil: until }),
-  [UserTypes.LOGOUT_SUCCESS]: () => NEVER_CONNECTED,
 });

@@ -1,8 +1,7 @@
 import { combineReducers } from "redux";
 import type { AdminState } from "@/model/types/admin";
 import { AdminTypes } from "@/state/action_types/admin";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { userAccessTokens, userAccessTokensByUser } from "@/state/reducers/entities/admin/access_tokens";
 import { convertAnalyticsRowsToStats } from "@/state/reducers/entities/admin/analytics";
 import { pluginStatuses, plugins } from "@/state/reducers/entities/admin/plugins";
@@ -16,26 +15,14 @@ import {
   withOnlyItems,
 } from "@/state/reducers/records";
 
-const NO_LIST: unknown[] = [];
-const NO_AUDITS: AdminState["audits"] = {};
-const NO_CONFIG: AdminState["config"] = {};
-const NO_ENVIRONMENT: AdminState["environmentConfig"] = {};
-const NO_REPORTS: AdminState["complianceReports"] = {};
-const NO_CERTIFICATES: AdminState["samlCertStatus"] = {};
-const NO_ANALYTICS: AdminState["analytics"] = {};
-const NO_TEAM_ANALYTICS: AdminState["teamAnalytics"] = {};
-const NO_GROUPS: AdminState["ldapGroups"] = {};
-
 const getId = ({ id }: { id: string }) => id;
 
-const logs = createReducer(NO_LIST, {
+const logs = createReducer<unknown[]>([], {
   [AdminTypes.RECEIVED_LOGS]: (state, { data }) => keepEqual(state, data),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_LIST,
 });
 
-const audits = createReducer(NO_AUDITS, {
+const audits = createReducer<AdminState["audits"]>(NOTHING, {
   [AdminTypes.RECEIVED_AUDITS]: (state, { data }) => withItems(state, data, getId),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_AUDITS,
 });
 
 function switchPlugin(
@@ -48,50 +35,43 @@ function switchPlugin(
   return { ...config, PluginSettings: { ...settings, PluginStates: states } };
 }
 
-const config = createReducer(NO_CONFIG, {
+const config = createReducer<AdminState["config"]>(NOTHING, {
   [AdminTypes.RECEIVED_CONFIG]: (state, { data }) => keepEqual(state, data),
   [AdminTypes.ENABLED_PLUGIN]: (state, { data }) => switchPlugin(state, data, true),
   [AdminTypes.DISABLED_PLUGIN]: (state, { data }) => switchPlugin(state, data, false),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_CONFIG,
 });
 
-const environmentConfig = createReducer(NO_ENVIRONMENT, {
+const environmentConfig = createReducer<AdminState["environmentConfig"]>(NOTHING, {
   [AdminTypes.RECEIVED_ENVIRONMENT_CONFIG]: (state, { data }) => keepEqual(state, data),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_ENVIRONMENT,
 });
 
-const complianceReports = createReducer(NO_REPORTS, {
+const complianceReports = createReducer<AdminState["complianceReports"]>(NOTHING, {
   [AdminTypes.RECEIVED_COMPLIANCE_REPORT]: (state, { data }) => withItems(state, [data], getId),
   [AdminTypes.RECEIVED_COMPLIANCE_REPORTS]: (state, { data }) => withItems(state, data, getId),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_REPORTS,
 });
 
-const clusterInfo = createReducer(NO_LIST, {
+const clusterInfo = createReducer<unknown[]>([], {
   [AdminTypes.RECEIVED_CLUSTER_STATUS]: (state, { data }) => keepEqual(state, data),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_LIST,
 });
 
-const samlCertStatus = createReducer(NO_CERTIFICATES, {
+const samlCertStatus = createReducer<AdminState["samlCertStatus"]>(NOTHING, {
   [AdminTypes.RECEIVED_SAML_CERT_STATUS]: (state, { data }) => keepEqual(state, data),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_CERTIFICATES,
 });
 
-const analytics = createReducer(NO_ANALYTICS, {
+const analytics = createReducer<AdminState["analytics"]>(NOTHING, {
   [AdminTypes.RECEIVED_SYSTEM_ANALYTICS]: (state, { data, name }) =>
     withFields(state, convertAnalyticsRowsToStats(data, name)),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_ANALYTICS,
 });
 
-const teamAnalytics = createReducer(NO_TEAM_ANALYTICS, {
+const teamAnalytics = createReducer<AdminState["teamAnalytics"]>(NOTHING, {
   [AdminTypes.RECEIVED_TEAM_ANALYTICS]: (state, { data, name, teamId }) =>
     withEntry(state, teamId, { ...getOwn(state, teamId), ...convertAnalyticsRowsToStats(data, name) }),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_TEAM_ANALYTICS,
 });
 
 const failGroup = (state: AdminState["ldapGroups"], { data }: { data: string }) =>
   updateEntry(state, data, (group) => ({ ...group, failed: true }));
 
-const ldapGroups = createReducer(NO_GROUPS, {
+const ldapGroups = createReducer<AdminState["ldapGroups"]>(NOTHING, {
   [AdminTypes.RECEIVED_LDAP_GROUPS]: (state, { data }) =>
     withOnlyItems(state, data.groups, (group) => group.primary_key),
   [AdminTypes.LINKED_LDAP_GROUP]: (state, { data }) => updateEntry(state, data.primary_key, () => data),
@@ -104,12 +84,10 @@ const ldapGroups = createReducer(NO_GROUPS, {
     })),
   [AdminTypes.LINK_LDAP_GROUP_FAILURE]: failGroup,
   [AdminTypes.UNLINK_LDAP_GROUP_FAILURE]: failGroup,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_GROUPS,
 });
 
 const ldapGroupsCount = createReducer(0, {
   [AdminTypes.RECEIVED_LDAP_GROUPS]: (_state, { data }) => data.count,
-  [UserTypes.LOGOUT_SUCCESS]: () => 0,
 });
 
 export const adminReducer = combineReducers({

@@ -1,12 +1,10 @@
 import { combineReducers } from "redux";
 import type { AppIdState } from "@/model/types/vendor";
 import { AppsTypes } from "@/state/action_types/apps";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer } from "@/state/reducers/create_reducer";
 import { keepEqual } from "@/state/reducers/records";
 
-const NO_IDS: AppIdState["appId"] = [];
-
-const appId = createReducer(NO_IDS, {
+const appId = createLastingReducer<AppIdState["appId"]>([], {
   [AppsTypes.RECEIVED_APP_ID]: (state, { data }) => keepEqual(state, data),
 });
 

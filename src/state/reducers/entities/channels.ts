@@ -6,7 +6,7 @@ import { ChannelTypes } from "@/state/action_types/channels";
 import { SchemeTypes } from "@/state/action_types/schemes";
 import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { addIds, removeIds } from "@/state/reducers/id_sets";
 import { withMembers, withoutMember, withSchemeRoles } from "@/state/reducers/memberships";
 import { withDisplayName } from "@/state/reducers/names";
@@ -28,13 +28,6 @@ type MyMembers = ChannelsState["myMembers"];
 type MembersInChannel = ChannelsState["membersInChannel"];
 
 type ChannelMembers = Pick<ActionRecord<"RECEIVED_CHANNEL_MEMBERS">, "data" | "remove" | "currentUserId">;
-
-const NO_CHANNELS: Channels = {};
-const NO_CHANNEL_IDS: ChannelsState["channelsInTeam"] = {};
-const NO_MEMBERSHIPS: MyMembers = {};
-const NO_MEMBERS: MembersInChannel = {};
-const NO_STATS: ChannelsState["stats"] = {};
-const NO_GROUPS: ChannelsState["groupsAssociatedToChannel"] = {};
 
 const getId = (channel: ChannelRecord) => channel.id;
 const getChannelId = (member: ChannelMemberRecord) => member.channel_id;
@@ -80,7 +73,7 @@ const addTime = (times: readonly number[] = [], added: number) => [
 const receiveChannels = (state: Channels, { data }: { data: ChannelRecord[] }) =>
   withItems(state, data.map(readChannel), getId, mergeChannel);
 
-const channels = createReducer(NO_CHANNELS, {
+const channels = createReducer<Channels>(NOTHING, {
   [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => receiveChannels(state, { data: [data] }),
   [ChannelTypes.RECEIVED_CHANNELS]: receiveChannels,
   [ChannelTypes.RECEIVED_ALL_CHANNELS]: receiveChannels,
@@ -104,7 +97,6 @@ const channels = createReducer(NO_CHANNELS, {
     })),
   [ChannelTypes.LEAVE_CHANNEL]: (state, { data }) =>
     data.type === General.PRIVATE_CHANNEL ? withoutKey(state, data.id) : state,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_CHANNELS,
 });
 
 const fileByTeam = (state: ChannelsState["channelsInTeam"], { data }: { data: ChannelRecord[] }) =>
@@ -113,12 +105,11 @@ const fileByTeam = (state: ChannelsState["channelsInTeam"], { data }: { data: Ch
     state,
   );
 
-const channelsInTeam = createReducer(NO_CHANNEL_IDS, {
+const channelsInTeam = createReducer<ChannelsState["channelsInTeam"]>(NOTHING, {
   [ChannelTypes.RECEIVED_CHANNEL]: (state, { data }) => fileByTeam(state, { data: [data] }),
   [ChannelTypes.RECEIVED_CHANNELS]: fileByTeam,
   [ChannelTypes.LEAVE_CHANNEL]: (state, { data }) =>
     data.type === General.PRIVATE_CHANNEL ? removeIds(state, data.team_id ?? "", [data.id]) : state,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_CHANNEL_IDS,
 });
 
 /** A live event may tell of a channel whose membership is still to be loaded. */
@@ -156,7 +147,7 @@ function countMentions(state: MyMembers, channelId: string, amount: number): MyM
  * What counts as unread is the channel's total less the member's `msg_count`: reading raises the count, and so
  * does a new post where only mentions make the channel unread.
  */
-const myMembers = createReducer(NO_MEMBERSHIPS, {
+const myMembers = createReducer<MyMembers>(NOTHING, {
   [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER]: (state, { data }) => receiveMyMembers(state, [data]),
   [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBERS]: (state, { data, remove = [] }) => {
     const received = new Set(data.map(getChannelId));
@@ -186,7 +177,6 @@ const myMembers = createReducer(NO_MEMBERSHIPS, {
   [ChannelTypes.DECREMENT_UNREAD_MENTION_COUNT]: (state, { data: { channelId, amount } }) =>
     countMentions(state, channelId, -amount),
   [ChannelTypes.LEAVE_CHANNEL]: (state, { data }) => withoutKey(state, data.id),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_MEMBERSHIPS,
 });
 
 function receiveMembers(
@@ -207,7 +197,7 @@ function leave(
   return withEntry(state, data.id, withoutKey(members, data.user_id ?? ""));
 }
 
-const membersInChannel = createReducer(NO_MEMBERS, {
+const membersInChannel = createReducer<MembersInChannel>(NOTHING, {
   [ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER]: (state, { data }) =>
     withMembers(state, [readMember(data)], getChannelId),
   [ChannelTypes.RECEIVED_CHANNEL_MEMBER]: (state, { data }) =>
@@ -218,28 +208,28 @@ const membersInChannel = createReducer(NO_MEMBERS, {
   [UserTypes.RECEIVED_PROFILE_NOT_IN_CHANNEL]: leave,
   [ChannelTypes.UPDATED_CHANNEL_MEMBER_SCHEME_ROLES]: (state, { data }) =>
     withSchemeRoles(state, data.channelId, data),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_MEMBERS,
 });
 
-const stats = createReducer(NO_STATS, {
+const stats = createReducer<ChannelsState["stats"]>(NOTHING, {
   [ChannelTypes.RECEIVED_CHANNEL_STATS]: (state, { data }) => withEntry(state, data.channel_id, data),
   [ChannelTypes.ADD_CHANNEL_MEMBER_SUCCESS]: (state, { id }) =>
     updateEntry(state, id, (held) => ({ ...held, member_count: held.member_count + 1 })),
   [ChannelTypes.REMOVE_CHANNEL_MEMBER_SUCCESS]: (state, { id }) =>
     updateEntry(state, id, (held) => ({ ...held, member_count: held.member_count - 1 || 1 })),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_STATS,
 });
 
 const currentChannelId = createReducer("", {
   [ChannelTypes.SELECT_CHANNEL]: (_state, { data }) => data,
   // Nobody goes on writing in the team that they have left.
   [TeamTypes.SELECT_TEAM]: () => "",
-  [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
-const groupsAssociatedToChannel = createReducer(NO_GROUPS, {});
+const groupsAssociatedToChannel = createLastingReducer<ChannelsState["groupsAssociatedToChannel"]>(
+  NOTHING,
+  {},
+);
 
-const totalCount = createReducer(0, {
+const totalCount = createLastingReducer(0, {
   [ChannelTypes.RECEIVED_TOTAL_CHANNEL_COUNT]: (_state, { data }) => data,
 });
 

@@ -1,14 +1,11 @@
 import type { ChatAccessRuleRecord } from "@/model/types/vendor";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { ContactTypes } from "@/state/action_types/contacts";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { readList, withPage } from "@/state/reducers/record_pages";
 import { getOwn, withEntry, withItems } from "@/state/reducers/records";
 
 type Rules = Record<string, ChatAccessRuleRecord>;
-
-const NO_RULES: Rules = {};
 
 const getUserId = (rule: ChatAccessRuleRecord) => rule.outside_user_id ?? "";
 
@@ -19,7 +16,7 @@ function changeRule(state: Rules, userId: string, fields: ChatAccessRuleRecord):
   return withEntry(state, userId, { ...getOwn(state, userId), ...fields });
 }
 
-export const chataccessrulesReducer = createReducer(NO_RULES, {
+export const chataccessrulesReducer = createReducer<Rules>(NOTHING, {
   [ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_RECEIVED]: (state, { data }) => withPage(state, data, getUserId),
   [ContactTypes.RECEIVED_CHAT_ACCESS_RULES_LIST]: receiveRules,
   [ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULES_RECEIVED]: receiveRules,
@@ -29,5 +26,4 @@ export const chataccessrulesReducer = createReducer(NO_RULES, {
     changeRule(state, data.outside_user_id, { rule: data.rule }),
   [ChatAccessRuleTypes.OUTSIDE_MODE_CHANGE]: (state, { data: { otherUser, ...change } }) =>
     changeRule(state, otherUser, change),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_RULES,
 });

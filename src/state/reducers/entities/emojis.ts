@@ -3,14 +3,12 @@ import type { CustomEmojiRecord, EmojisState } from "@/model/types/emojis";
 import type { PostRecord } from "@/model/types/posts";
 import { EmojiTypes } from "@/state/action_types/emojis";
 import { PostTypes } from "@/state/action_types/posts";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { withItems, withoutKey } from "@/state/reducers/records";
 
 type CustomEmojis = EmojisState["customEmoji"];
 type Names = EmojisState["nonExistentEmoji"];
 
-const NO_EMOJIS: CustomEmojis = {};
 const NO_NAMES: Names = new Set();
 
 const getId = (emoji: CustomEmojiRecord) => emoji.id;
@@ -33,15 +31,14 @@ function withoutNames(names: Names, emojis: CustomEmojiRecord[] = []): Names {
   return rest.size === names.size ? names : rest;
 }
 
-const customEmoji = createReducer(NO_EMOJIS, {
+const customEmoji = createReducer<CustomEmojis>(NOTHING, {
   [EmojiTypes.RECEIVED_CUSTOM_EMOJI]: (state, { data }) => withItems(state, [data], getId),
   [EmojiTypes.RECEIVED_CUSTOM_EMOJIS]: (state, { data = [] }) => withItems(state, data, getId),
   [EmojiTypes.DELETED_CUSTOM_EMOJI]: (state, { data }) => withoutKey(state, data.id),
   [PostTypes.RECEIVED_NEW_POST]: (state, { data }) => addMissing(state, [data]),
   [PostTypes.RECEIVED_POST]: (state, { data }) => addMissing(state, [data]),
   [PostTypes.RECEIVED_POSTS]: (state, { data }) => addMissing(state, Object.values(data.posts)),
-  [EmojiTypes.CLEAR_CUSTOM_EMOJIS]: () => NO_EMOJIS,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_EMOJIS,
+  [EmojiTypes.CLEAR_CUSTOM_EMOJIS]: () => NOTHING,
 });
 
 const nonExistentEmoji = createReducer(NO_NAMES, {
@@ -50,7 +47,6 @@ const nonExistentEmoji = createReducer(NO_NAMES, {
   [EmojiTypes.RECEIVED_CUSTOM_EMOJI]: (state, { data }) => withoutNames(state, [data]),
   [EmojiTypes.RECEIVED_CUSTOM_EMOJIS]: (state, { data }) => withoutNames(state, data),
   [EmojiTypes.CLEAR_CUSTOM_EMOJIS]: () => NO_NAMES,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_NAMES,
 });
 
 export const emojisReducer = combineReducers({ customEmoji, nonExistentEmoji });

@@ -2,8 +2,7 @@ import { combineReducers } from "redux";
 import type { FileInfoRecord, FilesState } from "@/model/types/files";
 import { FileTypes } from "@/state/action_types/files";
 import { PostTypes } from "@/state/action_types/posts";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { withEntries, withEntry, withItems, withoutKey, withoutKeys } from "@/state/reducers/records";
 import { makeWhole } from "@/state/reducers/whole_records";
@@ -12,9 +11,6 @@ import type { ActionRecord } from "@/state/types/actions";
 type FilesById = FilesState["files"];
 type FileIdsByPost = FilesState["fileIdsByPostId"];
 type LostPost = ActionRecord<"POST_DELETED" | "POST_REMOVED">;
-
-const NO_FILES: FilesById = {};
-const NO_FILE_IDS: FileIdsByPost = {};
 
 const getId = (file: FileInfoRecord) => file.id;
 const readFile = (file: FileInfoRecord) => makeWhole("file", file);
@@ -36,7 +32,7 @@ function dropFiles(state: FilesById, { data: post }: LostPost): FilesById {
   return withoutKeys(state, post?.file_ids ?? []);
 }
 
-const files = createReducer(NO_FILES, {
+const files = createReducer<FilesById>(NOTHING, {
   [FileTypes.RECEIVED_UPLOAD_FILES]: receiveFiles,
   [FileTypes.RECEIVED_FILES_FOR_POST]: receiveFiles,
   [PostTypes.RECEIVED_NEW_POST]: receiveFilesInPosts,
@@ -44,7 +40,6 @@ const files = createReducer(NO_FILES, {
   [PostTypes.RECEIVED_POSTS]: receiveFilesInPosts,
   [PostTypes.POST_DELETED]: dropFiles,
   [PostTypes.POST_REMOVED]: dropFiles,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_FILES,
 });
 
 function receiveFileIds(state: FileIdsByPost, action: ReceivedPosts): FileIdsByPost {
@@ -60,19 +55,17 @@ function dropPost(state: FileIdsByPost, { data: post }: LostPost): FileIdsByPost
   return post ? withoutKey(state, post.id) : state;
 }
 
-const fileIdsByPostId = createReducer(NO_FILE_IDS, {
+const fileIdsByPostId = createReducer<FileIdsByPost>(NOTHING, {
   [FileTypes.RECEIVED_FILES_FOR_POST]: (state, { data, postId }) => withEntry(state, postId, data.map(getId)),
   [PostTypes.RECEIVED_NEW_POST]: receiveFileIds,
   [PostTypes.RECEIVED_POST]: receiveFileIds,
   [PostTypes.RECEIVED_POSTS]: receiveFileIds,
   [PostTypes.POST_DELETED]: dropPost,
   [PostTypes.POST_REMOVED]: dropPost,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_FILE_IDS,
 });
 
 const filePublicLink = createReducer<FilesState["filePublicLink"]>(null, {
   [FileTypes.RECEIVED_FILE_PUBLIC_LINK]: (_link, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => null,
 });
 
 export const filesReducer = combineReducers({ files, fileIdsByPostId, filePublicLink });

@@ -1,10 +1,8 @@
 import { combineReducers } from "redux";
 import type { GifRecord, GifSearchResults, GifsState } from "@/model/types/emojis";
 import { GifTypes } from "@/state/action_types/gifs";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { getOwn, withItems } from "@/state/reducers/records";
-
-const NOTHING = {};
 
 const getId = (gif: GifRecord) => gif.gfyId;
 
@@ -44,11 +42,11 @@ const selectText = (state: Search, { searchText }: { searchText: string }): Sear
   searchText,
 });
 
-const app = createReducer<GifsState["app"]>(NOTHING, {
+const app = createLastingReducer<GifsState["app"]>(NOTHING, {
   [GifTypes.SAVE_APP_PROPS]: (state, { props }) => ({ ...state, ...props }),
 });
 
-const categories = createReducer<GifsState["categories"]>(NOTHING, {
+const categories = createLastingReducer<GifsState["categories"]>(NOTHING, {
   [GifTypes.REQUEST_CATEGORIES_LIST]: (state) => ({ ...state, isFetching: true }),
   [GifTypes.CATEGORIES_LIST_FAILURE]: (state) => ({ ...state, isFetching: false }),
   [GifTypes.CATEGORIES_LIST_RECEIVED]: ({ tagsList = [], ...state }, { cursor, tags }) => {
@@ -66,7 +64,7 @@ const categories = createReducer<GifsState["categories"]>(NOTHING, {
   },
 });
 
-const search = createReducer<Search>(NOTHING, {
+const search = createLastingReducer<Search>(NOTHING, {
   [GifTypes.SELECT_SEARCH_TEXT]: selectText,
   [GifTypes.UPDATE_SEARCH_TEXT]: selectText,
   [GifTypes.SAVE_SEARCH_BAR_TEXT]: (state, { searchBarText }) => ({ ...state, searchBarText }),
@@ -112,7 +110,7 @@ const search = createReducer<Search>(NOTHING, {
     })),
 });
 
-const cache = createReducer<GifsState["cache"]>(NOTHING, {
+const cache = createLastingReducer<GifsState["cache"]>(NOTHING, {
   [GifTypes.CACHE_GIFS]: (state, { gifs }) => ({
     ...state,
     gifs: withItems(state.gifs ?? {}, gifs, getId),

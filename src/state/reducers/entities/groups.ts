@@ -1,15 +1,11 @@
 import { combineReducers } from "redux";
 import type { GroupChannelLink, GroupsState, GroupTeamLink } from "@/model/types/roles";
 import { GroupTypes } from "@/state/action_types/groups";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { getOwn, withEntry } from "@/state/reducers/records";
 
 type Syncables = GroupsState["syncables"];
 type GroupLinks = Syncables[string];
-
-const NO_GROUPS: GroupsState["groups"] = {};
-const NO_LINKS: Syncables = {};
-const NO_MEMBERS: GroupsState["members"] = {};
 
 /** Replaces the held link to the same team or channel; only the first link of a group starts a list. */
 function link<Link>(links: Link[] | undefined, added: Link, getTargetId: (link: Link) => string): Link[] {
@@ -39,7 +35,7 @@ function changeLinks<Kind extends keyof GroupLinks>(
   return links ? withEntry(state, groupId, { ...held, [kind]: links }) : state;
 }
 
-const syncables = createReducer(NO_LINKS, {
+const syncables = createLastingReducer<Syncables>(NOTHING, {
   [GroupTypes.RECEIVED_GROUP_TEAMS]: (state, { group_id, data }) =>
     changeLinks(state, group_id, "teams", () => data),
   [GroupTypes.RECEIVED_GROUP_CHANNELS]: (state, { group_id, data }) =>
@@ -56,12 +52,12 @@ const syncables = createReducer(NO_LINKS, {
     ),
 });
 
-const members = createReducer(NO_MEMBERS, {
+const members = createLastingReducer<GroupsState["members"]>(NOTHING, {
   [GroupTypes.RECEIVED_GROUP_MEMBERS]: (state, { group_id, data }) =>
     withEntry(state, group_id, { members: data.members, totalMemberCount: data.total_member_count }),
 });
 
-const groups = createReducer(NO_GROUPS, {
+const groups = createLastingReducer<GroupsState["groups"]>(NOTHING, {
   [GroupTypes.RECEIVED_GROUP]: (state, { data }) => (data ? withEntry(state, data.id, data) : state),
 });
 

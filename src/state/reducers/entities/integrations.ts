@@ -2,17 +2,12 @@ import { combineReducers } from "redux";
 import type { CommandPlace, CommandRecord, HookRecord, IntegrationsState } from "@/model/types/integrations";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { IntegrationTypes } from "@/state/action_types/integrations";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { updateEntry, withItems, withOnlyItems, withoutKey, withoutKeys } from "@/state/reducers/records";
 import { findKeys } from "@/utils/large_record";
 
 type Hooks = Record<string, HookRecord>;
 type Commands = IntegrationsState["commands"];
-
-const NO_HOOKS: Hooks = {};
-const NO_COMMANDS: Commands = {};
-const NO_APPS: IntegrationsState["oauthApps"] = {};
 
 const getId = ({ id = "" }: { id?: string }) => id;
 const getTrigger = (command: CommandRecord) => command.trigger;
@@ -26,20 +21,18 @@ const dropHooksOfChannel = (state: Hooks, { data }: { data: { id: string } }) =>
     findKeys(state, (hook) => hook.channel_id === data.id),
   );
 
-const incomingHooks = createReducer(NO_HOOKS, {
+const incomingHooks = createReducer<Hooks>(NOTHING, {
   [IntegrationTypes.RECEIVED_INCOMING_HOOK]: receiveHook,
   [IntegrationTypes.RECEIVED_INCOMING_HOOKS]: receiveHooks,
   [IntegrationTypes.DELETED_INCOMING_HOOK]: dropHook,
   [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropHooksOfChannel,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_HOOKS,
 });
 
-const outgoingHooks = createReducer(NO_HOOKS, {
+const outgoingHooks = createReducer<Hooks>(NOTHING, {
   [IntegrationTypes.RECEIVED_OUTGOING_HOOK]: receiveHook,
   [IntegrationTypes.RECEIVED_OUTGOING_HOOKS]: receiveHooks,
   [IntegrationTypes.DELETED_OUTGOING_HOOK]: dropHook,
   [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropHooksOfChannel,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_HOOKS,
 });
 
 /** Only a team's custom commands have an id. */
@@ -48,17 +41,16 @@ const isCustom = (command: CommandRecord) => Boolean(command.id);
 const receiveCustomCommands = (state: Commands, { data }: { data: CommandRecord[] }) =>
   withItems(state, data.filter(isCustom), getId);
 
-const commands = createReducer(NO_COMMANDS, {
+const commands = createReducer<Commands>(NOTHING, {
   [IntegrationTypes.RECEIVED_COMMANDS]: receiveCustomCommands,
   [IntegrationTypes.RECEIVED_CUSTOM_TEAM_COMMANDS]: receiveCustomCommands,
   [IntegrationTypes.RECEIVED_COMMAND]: (state, { data }) => receiveCustomCommands(state, { data: [data] }),
   [IntegrationTypes.RECEIVED_COMMAND_TOKEN]: (state, { data: { id, token } }) =>
     updateEntry(state, id, (command) => ({ ...command, token })),
   [IntegrationTypes.DELETED_COMMAND]: (state, { data }) => withoutKey(state, data.id),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_COMMANDS,
 });
 
-const systemCommands = createReducer(NO_COMMANDS, {
+const systemCommands = createReducer<Commands>(NOTHING, {
   [IntegrationTypes.RECEIVED_COMMANDS]: (state, { data }) =>
     withOnlyItems(
       state,
@@ -67,26 +59,24 @@ const systemCommands = createReducer(NO_COMMANDS, {
     ),
   [IntegrationTypes.RECEIVED_COMMAND]: (state, { data }) =>
     isCustom(data) ? state : withItems(state, [data], getTrigger),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_COMMANDS,
 });
 
-const oauthApps = createReducer(NO_APPS, {
+const oauthApps = createReducer<IntegrationsState["oauthApps"]>(NOTHING, {
   [IntegrationTypes.RECEIVED_OAUTH_APPS]: (state, { data }) => withItems(state, data, getId),
   [IntegrationTypes.RECEIVED_OAUTH_APP]: (state, { data }) => withItems(state, [data], getId),
   [IntegrationTypes.DELETED_OAUTH_APP]: (state, { data }) => withoutKey(state, data.id),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_APPS,
 });
 
-const dialogTriggerId = createReducer("", {
+const dialogTriggerId = createLastingReducer("", {
   [IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID]: (_state, { data }) => data,
 });
 
-const dialogPlace = createReducer<CommandPlace>(
+const dialogPlace = createLastingReducer<CommandPlace>(
   { channel_id: "", team_id: "" },
   { [IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID]: (_state, { place }) => place },
 );
 
-const dialog = createReducer<IntegrationsState["dialog"]>("", {
+const dialog = createLastingReducer<IntegrationsState["dialog"]>("", {
   [IntegrationTypes.RECEIVED_DIALOG]: (_state, { data }) => data,
 });
 

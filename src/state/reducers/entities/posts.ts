@@ -1,7 +1,6 @@
 import { shallowEqual } from "react-redux";
 import type { PostsState } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
-import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 import { handlePosts } from "@/state/reducers/entities/posts/held_posts";
 import { expandedURLs, openGraph } from "@/state/reducers/entities/posts/links";
@@ -14,12 +13,10 @@ import type { ActionRecord } from "@/state/types/actions";
 
 const selectedPostId = createReducer("", {
   [PostTypes.RECEIVED_POST_SELECTED]: (_id, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
 const currentFocusedPostId = createReducer("", {
   [PostTypes.RECEIVED_FOCUSED_POST]: (_id, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
 /** A restored state may lack members, which then start from their initial values. */

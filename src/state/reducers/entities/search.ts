@@ -5,8 +5,7 @@ import type { SearchState } from "@/model/types/search";
 import { PostTypes } from "@/state/action_types/posts";
 import { PreferenceTypes } from "@/state/action_types/preferences";
 import { SearchTypes } from "@/state/action_types/search";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { getOwn, keepEqual, updateEntry, withEntry, withoutKey } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 
@@ -14,10 +13,6 @@ type Pinned = SearchState["pinned"];
 type LostPost = ActionRecord<"POST_DELETED" | "POST_REMOVED">;
 
 const NO_POST_IDS: string[] = [];
-const NO_MATCHES: SearchState["matches"] = {};
-const NO_PINNED: Pinned = {};
-const NO_TERMS: SearchState["recent"] = {};
-const NO_SEARCHES: SearchState["current"] = {};
 
 const withoutId = (ids: string[], removed: string) =>
   ids.includes(removed) ? ids.filter((id) => id !== removed) : ids;
@@ -29,15 +24,13 @@ const results = createReducer(NO_POST_IDS, {
     keepEqual(state, isGettingMore ? [...new Set([...state, ...data.order])] : data.order),
   [PostTypes.POST_REMOVED]: (state, { data: post }) => (post ? withoutId(state, post.id) : state),
   [SearchTypes.REMOVE_SEARCH_POSTS]: () => NO_POST_IDS,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_POST_IDS,
 });
 
-const matches = createReducer(NO_MATCHES, {
+const matches = createReducer<SearchState["matches"]>(NOTHING, {
   [SearchTypes.RECEIVED_SEARCH_POSTS]: (state, { data, isGettingMore }) =>
     keepEqual(state, { ...(isGettingMore && state), ...data.matches }),
   [PostTypes.POST_REMOVED]: (state, { data: post }) => (post ? withoutKey(state, post.id) : state),
-  [SearchTypes.REMOVE_SEARCH_POSTS]: () => NO_MATCHES,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_MATCHES,
+  [SearchTypes.REMOVE_SEARCH_POSTS]: () => NOTHING,
 });
 
 /** A flag is a preference named after its post. */
@@ -55,14 +48,13 @@ const flagged = createReducer(NO_POST_IDS, {
   [PreferenceTypes.RECEIVED_PREFERENCES]: (state, { data }) => getFlaggedIds(data).reduce(withFirstId, state),
   [PreferenceTypes.DELETED_PREFERENCES]: (state, { data }) => getFlaggedIds(data).reduce(withoutId, state),
   [SearchTypes.REMOVE_SEARCH_POSTS]: () => NO_POST_IDS,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_POST_IDS,
 });
 
 function unpin(state: Pinned, { data: post }: Pick<LostPost, "data">): Pinned {
   return post ? updateEntry(state, post.channel_id, (ids) => withoutId(ids, post.id)) : state;
 }
 
-const pinned = createReducer(NO_PINNED, {
+const pinned = createReducer<Pinned>(NOTHING, {
   [SearchTypes.RECEIVED_SEARCH_PINNED_POSTS]: (state, { data }) =>
     withEntry(state, data.channelId, [...data.pinned.order].reverse()),
   [PostTypes.POST_DELETED]: unpin,
@@ -72,10 +64,9 @@ const pinned = createReducer(NO_PINNED, {
       ? withEntry(state, post.channel_id, withFirstId(getOwn(state, post.channel_id) ?? [], post.id))
       : unpin(state, { data: post }),
   [SearchTypes.REMOVE_SEARCH_PINNED_POSTS]: (state, { data }) => withoutKey(state, data.channelId),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_PINNED,
 });
 
-const recent = createReducer(NO_TERMS, {
+const recent = createReducer<SearchState["recent"]>(NOTHING, {
   [SearchTypes.RECEIVED_SEARCH_TERM]: (state, { data: { teamId, params } }) => {
     if (params.terms === "") {
       return state;
@@ -93,23 +84,21 @@ const recent = createReducer(NO_TERMS, {
   },
   [SearchTypes.REMOVE_SEARCH_TERM]: (state, { data }) =>
     updateEntry(state, data.teamId, (searches) => searches.filter(({ terms }) => terms !== data.terms)),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_TERMS,
 });
 
-const current = createReducer(NO_SEARCHES, {
+const current = createReducer<SearchState["current"]>(NOTHING, {
   [SearchTypes.RECEIVED_SEARCH_TERM]: (state, { data: { teamId, params, isEnd } }) =>
     withEntry(state, teamId, { params, isEnd }),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_SEARCHES,
 });
 
-const isSearchingTerm = createReducer(false, {
+const isSearchingTerm = createLastingReducer(false, {
   [SearchTypes.SEARCH_POSTS_REQUEST]: (_state, { isGettingMore }) => !isGettingMore,
   [SearchTypes.SEARCH_POSTS_SUCCESS]: () => false,
   [SearchTypes.SEARCH_POSTS_FAILURE]: () => false,
   [SearchTypes.REMOVE_SEARCH_POSTS]: () => false,
 });
 
-const isSearchGettingMore = createReducer(false, {
+const isSearchGettingMore = createLastingReducer(false, {
   [SearchTypes.SEARCH_POSTS_REQUEST]: (_state, { isGettingMore = false }) => isGettingMore,
   [SearchTypes.SEARCH_POSTS_SUCCESS]: () => false,
   [SearchTypes.SEARCH_POSTS_FAILURE]: () => false,

@@ -3,8 +3,7 @@ import type { MyTeamMemberRecord, TeamMemberRecord, TeamRecord, TeamsState } fro
 import { ChannelTypes } from "@/state/action_types/channels";
 import { SchemeTypes } from "@/state/action_types/schemes";
 import { TeamTypes } from "@/state/action_types/teams";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { withMembers, withoutMember, withSchemeRoles } from "@/state/reducers/memberships";
 import { withDisplayName } from "@/state/reducers/names";
 import {
@@ -22,12 +21,6 @@ type Teams = TeamsState["teams"];
 type MyMembers = TeamsState["myMembers"];
 type MembersInTeam = TeamsState["membersInTeam"];
 
-const NO_TEAMS: Teams = {};
-const NO_MEMBERSHIPS: MyMembers = {};
-const NO_MEMBERS: MembersInTeam = {};
-const NO_STATS: TeamsState["stats"] = {};
-const NO_GROUPS: TeamsState["groupsAssociatedToTeam"] = {};
-
 const getId = (team: TeamRecord) => team.id;
 const getTeamId = (member: TeamMemberRecord) => member.team_id;
 const readMember = (member: TeamMemberRecord) => makeWhole("teamMember", member);
@@ -39,7 +32,7 @@ const receiveTeams = (state: Teams, { data }: { data: TeamRecord[] }) =>
   withItems(state, data.map(readTeam), getId);
 const receiveTeam = (state: Teams, { data }: { data: TeamRecord }) => receiveTeams(state, { data: [data] });
 
-const teams = createReducer(NO_TEAMS, {
+const teams = createReducer<Teams>(NOTHING, {
   [TeamTypes.RECEIVED_TEAMS_LIST]: receiveTeams,
   [SchemeTypes.RECEIVED_SCHEME_TEAMS]: receiveTeams,
   [TeamTypes.RECEIVED_TEAMS]: (state, { data }) => receiveTeams(state, { data: Object.values(data) }),
@@ -50,7 +43,6 @@ const teams = createReducer(NO_TEAMS, {
   [TeamTypes.RECEIVED_TEAM_DELETED]: (state, { data }) => withoutKey(state, data.id),
   [TeamTypes.UPDATED_TEAM_SCHEME]: (state, { data: { teamId, schemeId } }) =>
     updateEntry(state, teamId, (team) => ({ ...team, scheme_id: schemeId })),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_TEAMS,
 });
 
 /** The server sends a membership without its counters, which come by themselves. */
@@ -71,7 +63,7 @@ function count(state: MyMembers, teamId: string | undefined, counter: Counter, a
   }));
 }
 
-const myMembers = createReducer(NO_MEMBERSHIPS, {
+const myMembers = createReducer<MyMembers>(NOTHING, {
   [TeamTypes.RECEIVED_MY_TEAM_MEMBER]: (state, { data }) =>
     data.delete_at ? state : withEntry(state, data.team_id, withCounters(getOwn(state, data.team_id), data)),
   [TeamTypes.RECEIVED_MY_TEAM_MEMBERS]: (state, { data }) => {
@@ -107,10 +99,9 @@ const myMembers = createReducer(NO_MEMBERSHIPS, {
     count(state, teamId, "mention_count", -amount),
   [TeamTypes.LEAVE_TEAM]: (state, { data }) => (data ? withoutKey(state, data.id) : state),
   [TeamTypes.RECEIVED_TEAM_DELETED]: (state, { data }) => withoutKey(state, data.id),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_MEMBERSHIPS,
 });
 
-const membersInTeam = createReducer(NO_MEMBERS, {
+const membersInTeam = createReducer<MembersInTeam>(NOTHING, {
   [TeamTypes.RECEIVED_MEMBER_IN_TEAM]: (state, { data }) => withMembers(state, [readMember(data)], getTeamId),
   [TeamTypes.RECEIVED_TEAM_MEMBERS]: (state, { data = [] }) =>
     withMembers(state, data.map(readMember), getTeamId),
@@ -121,23 +112,20 @@ const membersInTeam = createReducer(NO_MEMBERS, {
   [TeamTypes.RECEIVED_TEAM_DELETED]: (state, { data }) => withoutKey(state, data.id),
   [TeamTypes.UPDATED_TEAM_MEMBER_SCHEME_ROLES]: (state, { data }) =>
     withSchemeRoles(state, data.teamId, data),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_MEMBERS,
 });
 
-const stats = createReducer(NO_STATS, {
+const stats = createReducer<TeamsState["stats"]>(NOTHING, {
   [TeamTypes.RECEIVED_TEAM_STATS]: (state, { data }) => withEntry(state, data.team_id, data),
   [TeamTypes.RECEIVED_TEAM_DELETED]: (state, { data }) => withoutKey(state, data.id),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_STATS,
 });
 
 const currentTeamId = createReducer("", {
   [TeamTypes.SELECT_TEAM]: (_state, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
-const groupsAssociatedToTeam = createReducer(NO_GROUPS, {});
+const groupsAssociatedToTeam = createLastingReducer<TeamsState["groupsAssociatedToTeam"]>(NOTHING, {});
 
-const totalCount = createReducer(0, {
+const totalCount = createLastingReducer(0, {
   [TeamTypes.RECEIVED_TOTAL_TEAM_COUNT]: (_state, { data }) => data,
 });
 

@@ -1,11 +1,9 @@
 import { WebsocketEvents } from "@/model/constants/websocket";
 import type { TypingState } from "@/model/types/emojis";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { withEntry, withoutKey } from "@/state/reducers/records";
 
-const NOBODY: TypingState = {};
-
-export const typingReducer = createReducer(NOBODY, {
+export const typingReducer = createLastingReducer<TypingState>(NOTHING, {
   [WebsocketEvents.TYPING]: (state, { data: { id, userId, now } }) =>
     id && userId ? withEntry(state, id, withEntry(state[id] ?? {}, userId, now)) : state,
 

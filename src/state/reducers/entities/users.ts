@@ -2,7 +2,7 @@ import { combineReducers } from "redux";
 import type { Profiles, UserRecord, UsersState } from "@/model/types/users";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { readNotifyProps } from "@/state/reducers/entities/users/notify_props";
 import {
   profilesInChannel,
@@ -27,19 +27,12 @@ import { makeWhole } from "@/state/reducers/whole_records";
 type Statuses = UsersState["statuses"];
 type Tokens = UsersState["myUserAccessTokens"];
 
-const NO_PROFILES: Profiles = {};
-const NO_STATUSES: Statuses = {};
 const NO_SESSIONS: UsersState["mySessions"] = [];
-const NO_AUDITS: UsersState["myAudits"] = [];
-const NO_TOKENS: Tokens = {};
-const NO_STATS: UsersState["stats"] = {};
-const NO_RECORDS: never[] = [];
 
 const getId = ({ id }: { id: string }) => id;
 
 const currentUserId = createReducer("", {
   [UserTypes.RECEIVED_ME]: (_state, { data }) => data.id,
-  [UserTypes.LOGOUT_SUCCESS]: () => "",
 });
 
 /** Which terms the user accepted is recorded here first; the server's copy may still lack it. */
@@ -59,7 +52,7 @@ const receiveProfile = (state: Profiles, { data }: { data: UserRecord }) =>
 const receiveProfiles = (state: Profiles, { data }: { data: UserRecord[] }) =>
   withItems(state, data.map(readUser), getId, keepNewer);
 
-const profiles = createReducer(NO_PROFILES, {
+const profiles = createReducer<Profiles>(NOTHING, {
   [UserTypes.RECEIVED_ME]: receiveProfile,
   [UserTypes.RECEIVED_PROFILE]: receiveProfile,
   [UserTypes.RECEIVED_PROFILES_LIST]: receiveProfiles,
@@ -72,17 +65,15 @@ const profiles = createReducer(NO_PROFILES, {
       ...user,
       notify_props: { ...user.notify_props, ...readNotifyProps(data) },
     })),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_PROFILES,
 });
 
-const statuses = createReducer(NO_STATUSES, {
+const statuses = createReducer<Statuses>(NOTHING, {
   [UserTypes.RECEIVED_STATUS]: (state, { data }) => withEntry(state, data.user_id, data.status),
   [UserTypes.RECEIVED_STATUSES]: (state, { data }) =>
     withEntries(
       state,
       data.map(({ user_id, status }) => [user_id, status]),
     ),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_STATUSES,
 });
 
 const mySessions = createReducer(NO_SESSIONS, {
@@ -94,50 +85,43 @@ const mySessions = createReducer(NO_SESSIONS, {
   [UserTypes.REVOKE_ALL_USER_SESSIONS_SUCCESS]: (state, { data }) =>
     data.isCurrentUser ? NO_SESSIONS : state,
   [UserTypes.REVOKE_SESSIONS_FOR_ALL_USERS_SUCCESS]: () => NO_SESSIONS,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_SESSIONS,
 });
 
-const myAudits = createReducer(NO_AUDITS, {
+const myAudits = createReducer<UsersState["myAudits"]>([], {
   [UserTypes.RECEIVED_AUDITS]: (state, { data }) => keepEqual(state, data),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_AUDITS,
 });
 
 function activate(state: Tokens, tokenId: string, isActive: boolean): Tokens {
   return updateEntry(state, tokenId, (token) => ({ ...token, is_active: isActive }));
 }
 
-const myUserAccessTokens = createReducer(NO_TOKENS, {
+const myUserAccessTokens = createReducer<Tokens>(NOTHING, {
   [UserTypes.RECEIVED_MY_USER_ACCESS_TOKEN]: (state, { data }) => withItems(state, [data], getId),
   [UserTypes.RECEIVED_MY_USER_ACCESS_TOKENS]: (state, { data }) => withItems(state, data, getId),
   [UserTypes.REVOKED_USER_ACCESS_TOKEN]: (state, { data }) => withoutKey(state, data),
   [UserTypes.ENABLED_USER_ACCESS_TOKEN]: (state, { data }) => activate(state, data, true),
   [UserTypes.DISABLED_USER_ACCESS_TOKEN]: (state, { data }) => activate(state, data, false),
-  [UserTypes.CLEAR_MY_USER_ACCESS_TOKENS]: () => NO_TOKENS,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_TOKENS,
+  [UserTypes.CLEAR_MY_USER_ACCESS_TOKENS]: () => NOTHING,
 });
 
-const stats = createReducer(NO_STATS, {
+const stats = createLastingReducer<UsersState["stats"]>(NOTHING, {
   [UserTypes.RECEIVED_USER_STATS]: (state, { data }) => withFields(state, data),
 });
 
-const callHistory = createReducer<UsersState["callHistory"]>(NO_RECORDS, {
+const callHistory = createReducer<UsersState["callHistory"]>([], {
   [UserTypes.RECEIVED_USER_CALL_HISTORY]: (_state, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_RECORDS,
 });
 
-const callRecording = createReducer<UsersState["callRecording"]>(NO_RECORDS, {
+const callRecording = createReducer<UsersState["callRecording"]>([], {
   [UserTypes.RECEIVED_USER_CALL_RECORDING]: (_state, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_RECORDS,
 });
 
-const voiceMail = createReducer<UsersState["voiceMail"]>(NO_RECORDS, {
+const voiceMail = createReducer<UsersState["voiceMail"]>([], {
   [UserTypes.RECEIVED_USER_VOICE_MAIL]: (_state, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_RECORDS,
 });
 
-const accountSetting = createReducer<UsersState["accountSetting"]>(NO_RECORDS, {
+const accountSetting = createReducer<UsersState["accountSetting"]>([], {
   [UserTypes.RECEIVED_ACCOUNT_SETTING]: (_state, { data }) => data,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_RECORDS,
 });
 
 export const usersReducer = combineReducers({

@@ -2,16 +2,13 @@ import type { AdminState } from "@/model/types/admin";
 import type { UserAccessTokenRecord } from "@/model/types/users";
 import { AdminTypes } from "@/state/action_types/admin";
 import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { getOwn, updateEntry, withEntry, withItems, withoutKey } from "@/state/reducers/records";
 import { groupBy } from "@/utils/group_by";
 
 type TokensByUser = AdminState["userAccessTokensByUser"];
 type Tokens = AdminState["userAccessTokens"];
 type TokensOfUser = TokensByUser[string];
-
-const NO_USERS: TokensByUser = {};
-const NO_TOKENS: Tokens = {};
 
 const getId = ({ id = "" }: Partial<UserAccessTokenRecord>) => id;
 
@@ -35,7 +32,7 @@ function receiveOfUser(state: TokensByUser, userId: string, tokens: UserAccessTo
   return withEntry(state, userId, withItems(getOwn(state, userId) ?? {}, tokens, getId));
 }
 
-export const userAccessTokensByUser = createReducer(NO_USERS, {
+export const userAccessTokensByUser = createReducer<TokensByUser>(NOTHING, {
   [AdminTypes.RECEIVED_USER_ACCESS_TOKEN]: (state, { data }) => receiveOfUser(state, data.user_id, [data]),
   [AdminTypes.RECEIVED_USER_ACCESS_TOKENS_FOR_USER]: (state, { data, userId }) =>
     receiveOfUser(state, userId, data),
@@ -48,7 +45,6 @@ export const userAccessTokensByUser = createReducer(NO_USERS, {
     changeOwner(state, data, (tokens) => withoutKey(tokens, data)),
   [UserTypes.ENABLED_USER_ACCESS_TOKEN]: (state, { data }) => activateOfUser(state, data, true),
   [UserTypes.DISABLED_USER_ACCESS_TOKEN]: (state, { data }) => activateOfUser(state, data, false),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_USERS,
 });
 
 const receiveTokens = (state: Tokens, { data }: { data: UserAccessTokenRecord[] }) =>
@@ -57,12 +53,11 @@ const receiveTokens = (state: Tokens, { data }: { data: UserAccessTokenRecord[] 
 const activate = (state: Tokens, tokenId: string, isActive: boolean) =>
   withEntry(state, tokenId, { ...getOwn(state, tokenId), is_active: isActive });
 
-export const userAccessTokens = createReducer(NO_TOKENS, {
+export const userAccessTokens = createReducer<Tokens>(NOTHING, {
   [AdminTypes.RECEIVED_USER_ACCESS_TOKEN]: (state, { data }) => receiveTokens(state, { data: [data] }),
   [AdminTypes.RECEIVED_USER_ACCESS_TOKENS_FOR_USER]: receiveTokens,
   [AdminTypes.RECEIVED_USER_ACCESS_TOKENS]: receiveTokens,
   [UserTypes.REVOKED_USER_ACCESS_TOKEN]: (state, { data }) => withoutKey(state, data),
   [UserTypes.ENABLED_USER_ACCESS_TOKEN]: (state, { data }) => activate(state, data, true),
   [UserTypes.DISABLED_USER_ACCESS_TOKEN]: (state, { data }) => activate(state, data, false),
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_TOKENS,
 });

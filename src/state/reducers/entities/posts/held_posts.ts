@@ -3,8 +3,7 @@ import { isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { PostEmbedRecord, PostRecord, PostsById } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { updateEntry, withFields, withoutKeys } from "@/state/reducers/records";
 import { makeWhole } from "@/state/reducers/whole_records";
@@ -13,8 +12,6 @@ import { changeRecord, findKeys, type RecordDraft } from "@/utils/large_record";
 import { cutOff, MOST_CHARACTERS } from "@/utils/visible_text";
 
 type EndedChannel = ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">;
-
-const NONE: PostsById = {};
 
 function isLinkPreview({ type, data }: PostEmbedRecord): boolean {
   return type === "opengraph" && data !== undefined;
@@ -103,7 +100,7 @@ function dropChannel(state: PostsById, { data }: EndedChannel): PostsById {
 }
 
 /** The posts by id, each without what other slices hold of it. */
-export const handlePosts = createReducer(NONE, {
+export const handlePosts = createReducer<PostsById>(NOTHING, {
   [PostTypes.RECEIVED_NEW_POST]: receivePosts,
   [PostTypes.RECEIVED_POST]: receivePosts,
   [PostTypes.RECEIVED_POSTS]: receivePosts,
@@ -116,5 +113,4 @@ export const handlePosts = createReducer(NONE, {
   [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
   [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,
   [ChannelTypes.LEAVE_CHANNEL]: dropChannel,
-  [UserTypes.LOGOUT_SUCCESS]: () => NONE,
 });

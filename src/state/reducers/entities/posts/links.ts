@@ -1,14 +1,11 @@
 import type { OpenGraphRecord } from "@/model/types/posts";
 import { GeneralTypes } from "@/state/action_types/general";
 import { PostTypes } from "@/state/action_types/posts";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer, createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { withEntries, withEntry } from "@/state/reducers/records";
 
 type PreviewsByUrl = Record<string, OpenGraphRecord>;
-
-const NONE: PreviewsByUrl = {};
 
 function receivePosts(state: PreviewsByUrl, action: ReceivedPosts): PreviewsByUrl {
   const embeds = getReceivedPosts(action).flatMap(({ metadata }) => metadata?.embeds ?? []);
@@ -19,19 +16,15 @@ function receivePosts(state: PreviewsByUrl, action: ReceivedPosts): PreviewsByUr
 }
 
 /** What linked pages say about themselves, by URL. */
-export const openGraph = createReducer(NONE, {
+export const openGraph = createReducer<PreviewsByUrl>(NOTHING, {
   [PostTypes.RECEIVED_NEW_POST]: receivePosts,
   [PostTypes.RECEIVED_POST]: receivePosts,
   [PostTypes.RECEIVED_POSTS]: receivePosts,
   [PostTypes.RECEIVED_OPEN_GRAPH_METADATA]: (state, { data, url }) => withEntry(state, url, data),
-  [UserTypes.LOGOUT_SUCCESS]: () => NONE,
 });
 
 /** Where shortened links lead. One whose look-up failed leads to itself, so that it is not asked for again. */
-export const expandedURLs = createReducer<Record<string, string>>(
-  {},
-  {
-    [GeneralTypes.REDIRECT_LOCATION_SUCCESS]: (state, { data }) => withEntry(state, data.url, data.location),
-    [GeneralTypes.REDIRECT_LOCATION_FAILURE]: (state, { data }) => withEntry(state, data.url, data.url),
-  },
-);
+export const expandedURLs = createLastingReducer<Record<string, string>>(NOTHING, {
+  [GeneralTypes.REDIRECT_LOCATION_SUCCESS]: (state, { data }) => withEntry(state, data.url, data.location),
+  [GeneralTypes.REDIRECT_LOCATION_FAILURE]: (state, { data }) => withEntry(state, data.url, data.url),
+});

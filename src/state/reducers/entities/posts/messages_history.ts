@@ -1,7 +1,6 @@
 import { Posts } from "@/model/constants/posts";
 import type { MessageHistory, MessageKind } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
-import { UserTypes } from "@/state/action_types/users";
 import { createReducer } from "@/state/reducers/create_reducer";
 
 const NO_MESSAGES: MessageHistory = { messages: [], index: { post: -1, comment: -1 } };
@@ -21,5 +20,4 @@ export const messagesHistory = createReducer(NO_MESSAGES, {
     state.index[data] > 0 ? moveTo(state, data, state.index[data] - 1) : state,
   [PostTypes.MOVE_HISTORY_INDEX_FORWARD]: (state, { data }) =>
     state.index[data] < state.messages.length ? moveTo(state, data, state.index[data] + 1) : state,
-  [UserTypes.LOGOUT_SUCCESS]: () => NO_MESSAGES,
 });

@@ -1,12 +1,12 @@
 import { PostTypes } from "@/state/action_types/posts";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createLastingReducer } from "@/state/reducers/create_reducer";
 
 function without(ids: string[], id: string | undefined): string[] {
   return id && ids.includes(id) ? ids.filter((other) => other !== id) : ids;
 }
 
 /** The posts that are being sent, oldest first. */
-export const handlePendingPosts = createReducer<string[]>([], {
+export const handlePendingPosts = createLastingReducer<string[]>([], {
   [PostTypes.RECEIVED_NEW_POST]: (ids, { data }) => {
     const { id, pending_post_id: pendingId, failed } = data;
     // Posts of others come with the pending ids that they had elsewhere.

@@ -2,8 +2,7 @@ import { comparePosts, findOldestStored, isStoredByServer } from "@/model/posts/
 import type { PostBlock, PostRecord, PostsById } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import {
   mergePostBlocks,
   mergePostOrder,
@@ -14,8 +13,6 @@ import type { ActionRecord } from "@/state/types/actions";
 
 type BlocksByChannel = Record<string, PostBlock[]>;
 type EndedChannel = ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">;
-
-const NONE: BlocksByChannel = {};
 
 function replaceOrder(blocks: PostBlock[], block: PostBlock, order: string[]): PostBlock[] {
   return blocks.map((other) => (other === block ? { ...block, order } : other));
@@ -96,7 +93,7 @@ function dropChannel(state: BlocksByChannel, { data }: EndedChannel): BlocksByCh
 }
 
 /** Which stretches of each channel's history are loaded. */
-export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById, after: PostsById]>(NONE, {
+export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById, after: PostsById]>(NOTHING, {
   [PostTypes.RECEIVED_NEW_POST]: (state, { data: post }, _before, posts) => {
     const blocks = state[post.channel_id];
     const recent = blocks?.find((block) => block.recent);
@@ -181,5 +178,4 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
   [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
   [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,
   [ChannelTypes.LEAVE_CHANNEL]: dropChannel,
-  [UserTypes.LOGOUT_SUCCESS]: () => NONE,
 });

@@ -1,14 +1,12 @@
 import type { PostRecord, PostsById, ReactionRecord } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
 import { updateEntry, withEntries, withEntry, withoutKey } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 
 type ReactionsByKey = Record<string, ReactionRecord>;
 type ReactionsByPost = Record<string, ReactionsByKey>;
-const NONE: ReactionsByPost = {};
 
 function getKey({ user_id, emoji_name }: Pick<ReactionRecord, "user_id" | "emoji_name">): string {
   return `${user_id}-${emoji_name}`;
@@ -37,7 +35,7 @@ function dropPost(
   return withoutKey(state, data.id);
 }
 
-export const reactions = createReducer<ReactionsByPost, [postsBefore: PostsById]>(NONE, {
+export const reactions = createReducer<ReactionsByPost, [postsBefore: PostsById]>(NOTHING, {
   [PostTypes.RECEIVED_NEW_POST]: receivePosts,
   [PostTypes.RECEIVED_POST]: receivePosts,
   [PostTypes.RECEIVED_POSTS]: receivePosts,
@@ -50,5 +48,4 @@ export const reactions = createReducer<ReactionsByPost, [postsBefore: PostsById]
 
   [PostTypes.POST_DELETED]: dropPost,
   [PostTypes.POST_REMOVED]: dropPost,
-  [UserTypes.LOGOUT_SUCCESS]: () => NONE,
 });

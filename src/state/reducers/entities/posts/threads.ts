@@ -1,15 +1,12 @@
 import type { PostRecord, PostsById } from "@/model/types/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
-import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { updateEntry, withEntry, withoutKey, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 import { changeRecord } from "@/utils/large_record";
 
 type RepliesByRoot = Record<string, string[]>;
-
-const NONE: RepliesByRoot = {};
 
 function withoutReply(state: RepliesByRoot, rootId: string, id: string): RepliesByRoot {
   return updateEntry(state, rootId, (replies) => replies.filter((reply) => reply !== id));
@@ -66,7 +63,7 @@ function dropChannel(
 }
 
 /** The known replies of each thread, in order of arrival. */
-export const postsInThread = createReducer<RepliesByRoot, [before: PostsById, after: PostsById]>(NONE, {
+export const postsInThread = createReducer<RepliesByRoot, [before: PostsById, after: PostsById]>(NOTHING, {
   [PostTypes.RECEIVED_NEW_POST]: receivePost,
   [PostTypes.RECEIVED_POST]: receivePost,
   [PostTypes.RECEIVED_POSTS_IN_CHANNEL]: receivePage,
@@ -92,5 +89,4 @@ export const postsInThread = createReducer<RepliesByRoot, [before: PostsById, af
   [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
   [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,
   [ChannelTypes.LEAVE_CHANNEL]: dropChannel,
-  [UserTypes.LOGOUT_SUCCESS]: () => NONE,
 });

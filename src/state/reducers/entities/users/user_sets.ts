@@ -1,7 +1,7 @@
 import type { UserRecord } from "@/model/types/users";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { UserTypes } from "@/state/action_types/users";
-import { createReducer } from "@/state/reducers/create_reducer";
+import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import { addIds, type IdSets, removeIds } from "@/state/reducers/id_sets";
 
 interface OneUser {
@@ -18,9 +18,6 @@ interface UserMap {
   data: Record<string, UserRecord>;
 }
 
-const NO_SETS: IdSets = {};
-const NOBODY: ReadonlySet<string> = new Set();
-
 const getId = (user: Pick<UserRecord, "id">) => user.id;
 
 const addOne = (state: IdSets, { data }: OneUser) => addIds(state, data.id, [data.user_id]);
@@ -30,51 +27,45 @@ const addList = (state: IdSets, { id, data }: UserList) =>
 const removeList = (state: IdSets, { id, data }: UserList) =>
   data ? removeIds(state, id, data.map(getId)) : state;
 const addMap = (state: IdSets, { id, data }: UserMap) => addIds(state, id, Object.keys(data));
-const clear = () => NO_SETS;
 
-export const profilesInTeam = createReducer(NO_SETS, {
+export const profilesInTeam = createReducer<IdSets>(NOTHING, {
   [UserTypes.RECEIVED_PROFILE_IN_TEAM]: addOne,
   [UserTypes.RECEIVED_PROFILES_LIST_IN_TEAM]: addList,
   [UserTypes.RECEIVED_PROFILES_IN_TEAM]: addMap,
   [UserTypes.RECEIVED_PROFILE_NOT_IN_TEAM]: removeOne,
   [UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_TEAM]: removeList,
-  [UserTypes.LOGOUT_SUCCESS]: clear,
 });
 
-export const profilesNotInTeam = createReducer(NO_SETS, {
+export const profilesNotInTeam = createReducer<IdSets>(NOTHING, {
   [UserTypes.RECEIVED_PROFILE_IN_TEAM]: removeOne,
   [UserTypes.RECEIVED_PROFILES_LIST_IN_TEAM]: removeList,
   [UserTypes.RECEIVED_PROFILE_NOT_IN_TEAM]: addOne,
   [UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_TEAM]: addList,
-  [UserTypes.LOGOUT_SUCCESS]: clear,
 });
 
-export const profilesInChannel = createReducer(NO_SETS, {
+export const profilesInChannel = createReducer<IdSets>(NOTHING, {
   [UserTypes.RECEIVED_PROFILE_IN_CHANNEL]: addOne,
   [UserTypes.RECEIVED_PROFILES_LIST_IN_CHANNEL]: addList,
   [UserTypes.RECEIVED_PROFILES_IN_CHANNEL]: addMap,
   [UserTypes.RECEIVED_PROFILE_NOT_IN_CHANNEL]: removeOne,
   [ChannelTypes.CHANNEL_MEMBER_REMOVED]: (state, { data }) =>
     removeIds(state, data.channel_id, [data.user_id]),
-  [UserTypes.LOGOUT_SUCCESS]: clear,
 });
 
-export const profilesNotInChannel = createReducer(NO_SETS, {
+export const profilesNotInChannel = createReducer<IdSets>(NOTHING, {
   [UserTypes.RECEIVED_PROFILE_IN_CHANNEL]: removeOne,
   [UserTypes.RECEIVED_PROFILE_NOT_IN_CHANNEL]: addOne,
   [UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_CHANNEL]: addList,
   [UserTypes.RECEIVED_PROFILES_NOT_IN_CHANNEL]: addMap,
   [ChannelTypes.CHANNEL_MEMBER_ADDED]: (state, { data }) => removeIds(state, data.channel_id, [data.user_id]),
-  [UserTypes.LOGOUT_SUCCESS]: clear,
 });
 
 const addToSet = (held: ReadonlySet<string>, ids: string[]) =>
   ids.every((id) => held.has(id)) ? held : new Set([...held, ...ids]);
 
-export const profilesWithoutTeam = createReducer(NOBODY, {
+export const profilesWithoutTeam = createReducer<ReadonlySet<string>>(new Set(), {
   [UserTypes.RECEIVED_PROFILE_WITHOUT_TEAM]: (state, { data }) => addToSet(state, Object.values(data)),
   [UserTypes.RECEIVED_PROFILES_LIST_WITHOUT_TEAM]: (state, { data }) => addToSet(state, data.map(getId)),
   [UserTypes.RECEIVED_PROFILE_IN_TEAM]: (state, { data }) =>
     state.has(data.user_id) ? new Set([...state].filter((id) => id !== data.user_id)) : state,
-  [UserTypes.LOGOUT_SUCCESS]: () => NOBODY,
 });
