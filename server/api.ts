@@ -65,6 +65,9 @@ function signIn(
 ) {
   const session = authenticate(server, method, headers);
   const { userId } = session;
+  if (params.self && params.self !== "me" && params.self !== userId) {
+    throw forbidden();
+  }
   return { session, userId, params: params.user === "me" ? { ...params, user: userId } : params };
 }
 

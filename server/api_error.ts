@@ -16,6 +16,14 @@ export function notFound(what: string): ApiError {
   return new ApiError(404, `store.${what}.missing.app_error`, `There is no such ${what}.`);
 }
 
+/** For what a request names: there must be such a thing. */
+export function found<Value>(value: Value | undefined, what: string): Value {
+  if (value === undefined) {
+    throw notFound(what);
+  }
+  return value;
+}
+
 export function forbidden(message = "You do not have the appropriate permissions."): ApiError {
   return new ApiError(403, "api.context.permissions.app_error", message);
 }

@@ -127,10 +127,3 @@ export function requireOpen({ delete_at }: ChannelRecord, errorId?: string): voi
     throw badRequest("The channel has been archived.", errorId);
   }
 }
-
-/** Paths such as "/users/:user/preferences" hold what belongs to one person alone. */
-export function requireSelf(userId: string, ownerId: string): void {
-  if (userId !== ownerId) {
-    throw forbidden();
-  }
-}

@@ -29,10 +29,11 @@ export class Reply {
 
 export const OK = { status: "OK" };
 
-export function readPage(query: URLSearchParams, defaultSize = 60): { start: number; end: number } {
+/** The page of a list that a query asks for. */
+export function takePage<Item>(list: readonly Item[], query: URLSearchParams): Item[] {
   const page = Math.max(0, Number.parseInt(query.get("page") ?? "", 10) || 0);
-  const size = Math.min(200, Math.max(1, Number.parseInt(query.get("per_page") ?? "", 10) || defaultSize));
-  return { start: page * size, end: (page + 1) * size };
+  const size = Math.min(200, Math.max(1, Number.parseInt(query.get("per_page") ?? "", 10) || 60));
+  return list.slice(page * size, (page + 1) * size);
 }
 
 /** Reads a body as JSON whatever its content type, since clients set none. */

@@ -18,7 +18,7 @@ interface Route {
   answer: { public: Handler<PublicRequest> } | { signedIn: Handler<ApiRequest> };
 }
 
-/** Routes for people with a session. In a path, "me" in place of ":user" is the session's user. */
+/** Routes for people with a session. In a path "me" is the session's user, and ":self" stands for nobody else. */
 export function routes<Paths extends string>(
   table: {
     [Path in Paths]: Handler<ApiRequest<Params<Path>>>;

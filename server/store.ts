@@ -13,7 +13,7 @@ import type { BotRecord } from "@/model/types/roles";
 import type { TeamMemberRecord, TeamRecord } from "@/model/types/teams";
 import type { UserRecord, UserStatus } from "@/model/types/users";
 import type { AccessRule } from "./access_rules";
-import { notFound } from "./api_error";
+import { found } from "./api_error";
 import type { BerthRequest } from "./berths";
 import { PairMap } from "./pair_map";
 import type { PasswordHash } from "./passwords";
@@ -176,13 +176,6 @@ export class Store {
   repliesTo(rootId: string): readonly string[] {
     return this.threadReplies.get(rootId) ?? [];
   }
-}
-
-function found<Value>(value: Value | undefined, what: string): Value {
-  if (value === undefined) {
-    throw notFound(what);
-  }
-  return value;
 }
 
 function append(lists: Map<string, string[]>, key: string, value: string): void {

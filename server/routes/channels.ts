@@ -3,17 +3,10 @@ import { partnerId } from "../access_rules";
 import { badRequest, forbidden, notFound } from "../api_error";
 import type { ChatServer } from "../chat_server";
 import { joinChannel, LANDING_CHANNEL, leaveChannel, openConversation, setNotifyProps } from "../memberships";
-import {
-  isTeamMember,
-  mayInTeam,
-  readableChannel,
-  requireInChannel,
-  requireOpen,
-  requireSelf,
-} from "../permissions";
+import { isTeamMember, mayInTeam, readableChannel, requireInChannel, requireOpen } from "../permissions";
 import { publishPost, readChannel } from "../posting";
 import { addChannel, addChannelMember } from "../records";
-import { type Fields, OK, Reply, readPage } from "../request";
+import { type Fields, OK, Reply, takePage } from "../request";
 import { routes } from "../router";
 import type { Store } from "../store";
 
@@ -176,10 +169,8 @@ export const channelRoutes = routes({
     return myChannels(server, userId, params.team).map(({ id }) => channelMembers.get(id, userId));
   },
 
-  "GET /teams/:team/channels": ({ server, userId, params, query }) => {
-    const { start, end } = readPage(query);
-    return publicChannels(server, userId, params.team).slice(start, end);
-  },
+  "GET /teams/:team/channels": ({ server, userId, params, query }) =>
+    takePage(publicChannels(server, userId, params.team), query),
   "POST /teams/:team/channels/search": ({ server, userId, params, body }) => {
     const term = body.fields().optionalText("term");
     return publicChannels(server, userId, params.team).filter((channel) => containsTerm(channel, term));
@@ -235,16 +226,14 @@ export const channelRoutes = routes({
   },
 
   "GET /channels/:channel/members": ({ server: { store }, userId, params, query }) => {
-    const { start, end } = readPage(query);
     readableChannel(store, userId, params.channel);
-    return [...store.channelMembers.inRow(params.channel).values()].slice(start, end);
+    return takePage([...store.channelMembers.inRow(params.channel).values()], query);
   },
   "GET /channels/:channel/members/:user": ({ server: { store }, userId, params }) => {
     readableChannel(store, userId, params.channel);
     return store.channelMember(params.channel, params.user);
   },
-  "PUT /channels/:channel/members/:user/notify_props": ({ server, userId, params, body }) => {
-    requireSelf(userId, params.user);
+  "PUT /channels/:channel/members/:self/notify_props": ({ server, userId, params, body }) => {
     const fields = body.fields();
     const chosen = NOTIFY_PROPS.filter((name) => fields.has(name)).map((name) => [name, fields.text(name)]);
     setNotifyProps(server, params.channel, userId, Object.fromEntries(chosen));

@@ -1,11 +1,11 @@
 import type { CustomEmojiRecord } from "@/model/types/emojis";
-import { badRequest, forbidden, notFound } from "../api_error";
+import { badRequest, forbidden, found } from "../api_error";
 import type { ChatServer } from "../chat_server";
 import type { Form } from "../multipart";
 import { mayInSystem } from "../permissions";
 import { pictureReply, readPicture } from "../pictures";
 import { addEmoji } from "../records";
-import { Reply, RequestBody, readPage } from "../request";
+import { Reply, RequestBody, takePage } from "../request";
 import { routes } from "../router";
 import type { Store } from "../store";
 
@@ -37,24 +37,10 @@ function createEmoji({ store, events }: ChatServer, userId: string, form: Form):
 
 export const emojiRoutes = routes({
   "POST /emoji": ({ server, userId, body }) => new Reply(createEmoji(server, userId, body.form()), {}, 201),
-  "GET /emoji": ({ server, query }) => {
-    const { start, end } = readPage(query);
-    return findEmojis(server.store, "").slice(start, end);
-  },
+  "GET /emoji": ({ server, query }) => takePage(findEmojis(server.store, ""), query),
   "GET /emoji/autocomplete": ({ server, query }) => findEmojis(server.store, query.get("name") ?? ""),
   "POST /emoji/search": ({ server, body }) => findEmojis(server.store, body.fields().optionalText("term")),
-  "GET /emoji/name/:name": ({ server, params }) => {
-    const emoji = server.store.findEmoji(params.name);
-    if (!emoji) {
-      throw notFound("emoji");
-    }
-    return emoji;
-  },
-  "GET /emoji/:emoji/image": ({ server, params }) => {
-    const picture = server.store.pictures.get(params.emoji);
-    if (!picture) {
-      throw notFound("emoji");
-    }
-    return pictureReply(picture);
-  },
+  "GET /emoji/name/:name": ({ server, params }) => found(server.store.findEmoji(params.name), "emoji"),
+  "GET /emoji/:emoji/image": ({ server, params }) =>
+    pictureReply(found(server.store.pictures.get(params.emoji), "emoji")),
 });

@@ -1,6 +1,6 @@
 import { type AccessChoice, changeRule, describeRule, partnerId } from "../access_rules";
 import { badRequest, notFound } from "../api_error";
-import { profile, readableChannel, requireSelf } from "../permissions";
+import { profile, readableChannel } from "../permissions";
 import { OK } from "../request";
 import { routes } from "../router";
 import type { Store } from "../store";
@@ -17,8 +17,7 @@ function addressBook(store: Store) {
 
 /** People from outside the organisation: the address book, and the rules for chatting with them. */
 export const outsideRoutes = routes({
-  "GET /users/:user/teams/apps": ({ server, userId, params }) => {
-    requireSelf(userId, params.user);
+  "GET /users/:self/teams/apps": ({ server, userId }) => {
     const contacts = server.quirks.offerAddressBook;
     return [...server.store.teamMembers.inColumn(userId).keys()].map((id) => ({ team_id: id, contacts }));
   },
@@ -30,8 +29,7 @@ export const outsideRoutes = routes({
     const records = addressBook(server.store).sort((a, b) => a[field].localeCompare(b[field]));
     return { records, new_data: true };
   },
-  "GET /users/:user/contacts/outside": ({ server: { store }, userId, params, query }) => {
-    requireSelf(userId, params.user);
+  "GET /users/:self/contacts/outside": ({ server: { store }, userId, query }) => {
     const start = Number(query.get("last_key")) || 0;
     const end = start + CONTACTS_PER_PAGE;
     const isOutside = store.outsiders.has(userId);

@@ -4,9 +4,9 @@ import { ApiError, badRequest, forbidden, notFound } from "../api_error";
 import { answerAutomatically } from "../automatic_answers";
 import type { ChatServer } from "../chat_server";
 import { LANDING_CHANNEL } from "../memberships";
-import { readableChannel, requireInChannel, requireMember, requireOpen, requireSelf } from "../permissions";
+import { readableChannel, requireInChannel, requireMember, requireOpen } from "../permissions";
 import { publishPost, revisePost, rewritePost } from "../posting";
-import { type Fields, OK, Reply, readPage } from "../request";
+import { type Fields, OK, Reply, takePage } from "../request";
 import { routes } from "../router";
 import { searchPosts } from "../search";
 import type { Store, StoredPost } from "../store";
@@ -34,18 +34,18 @@ function selectPosts(store: Store, channelId: string, query: URLSearchParams): s
       .filter((id) => store.post(id).update_at > Number(since))
       .toReversed();
   }
-  const { start, end } = readPage(query);
   const newestFirst = livePosts(store, channelId).reverse();
   const anchor = query.get("before") ?? query.get("after");
   if (!anchor) {
-    return newestFirst.slice(start, end);
+    return takePage(newestFirst, query);
   }
   const { create_at } = store.post(anchor);
   if (query.has("before")) {
-    return newestFirst.filter((id) => store.post(id).create_at < create_at).slice(start, end);
+    const older = newestFirst.filter((id) => store.post(id).create_at < create_at);
+    return takePage(older, query);
   }
   const newer = newestFirst.filter((id) => store.post(id).create_at > create_at);
-  return newer.slice(Math.max(0, newer.length - end), newer.length - start);
+  return takePage(newer.reverse(), query).reverse();
 }
 
 /** What has been deleted is there for nobody, though lists of changes still name it. */
@@ -204,10 +204,8 @@ export const postRoutes = routes({
     const pinned = livePosts(store, params.channel).filter((id) => store.post(id).is_pinned);
     return postList(server, pinned.reverse());
   },
-  "GET /users/:user/posts/flagged": ({ server, userId, params, query }) => {
-    requireSelf(userId, params.user);
-    const { start, end } = readPage(query);
-    return postList(server, flaggedPosts(server.store, userId, query).slice(start, end));
+  "GET /users/:self/posts/flagged": ({ server, userId, query }) => {
+    return postList(server, takePage(flaggedPosts(server.store, userId, query), query));
   },
   "POST /teams/:team/posts/search": ({ server, userId, params, body }) => {
     const fields = body.fields();

@@ -1,5 +1,4 @@
 import type { PreferenceRecord } from "@/model/types/preferences";
-import { requireSelf } from "../permissions";
 import { preferenceKey, savePreference } from "../records";
 import { type Fields, OK } from "../request";
 import { routes } from "../router";
@@ -14,12 +13,10 @@ function readPreference(fields: Fields, userId: string): PreferenceRecord {
 }
 
 export const preferenceRoutes = routes({
-  "GET /users/:user/preferences": ({ server, userId, params }) => {
-    requireSelf(userId, params.user);
+  "GET /users/:self/preferences": ({ server, userId }) => {
     return [...server.store.preferences.inRow(userId).values()];
   },
-  "PUT /users/:user/preferences": ({ server, userId, params, body }) => {
-    requireSelf(userId, params.user);
+  "PUT /users/:self/preferences": ({ server, userId, body }) => {
     const preferences = body.records().map((fields) => readPreference(fields, userId));
     for (const preference of preferences) {
       savePreference(server.store, preference);
@@ -27,8 +24,7 @@ export const preferenceRoutes = routes({
     server.events.preferencesChanged(userId, preferences);
     return OK;
   },
-  "POST /users/:user/preferences/delete": ({ server, userId, params, body }) => {
-    requireSelf(userId, params.user);
+  "POST /users/:self/preferences/delete": ({ server, userId, body }) => {
     const preferences = body.records().map((fields) => readPreference(fields, userId));
     for (const preference of preferences) {
       server.store.preferences.delete(userId, preferenceKey(preference));

@@ -1,6 +1,6 @@
 import type { ReactionRecord } from "@/model/types/posts";
 import { badRequest } from "../api_error";
-import { requireInChannel, requireSelf } from "../permissions";
+import { requireInChannel } from "../permissions";
 import { describeReactions } from "../post_metadata";
 import { revisePost } from "../posting";
 import { OK, Reply } from "../request";
@@ -34,8 +34,7 @@ export const reactionRoutes = routes({
     events.reactionAdded(reaction, post.channel_id);
     return new Reply(reaction, {}, 201);
   },
-  "DELETE /users/:user/posts/:post/reactions/:emoji": ({ server: { store, events }, userId, params }) => {
-    requireSelf(userId, params.user);
+  "DELETE /users/:self/posts/:post/reactions/:emoji": ({ server: { store, events }, userId, params }) => {
     const post = readablePost(store, userId, params.post);
     requireInChannel(store, userId, post.channel_id, "remove_reaction");
     const { reactions } = post.metadata;

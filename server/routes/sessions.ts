@@ -1,4 +1,3 @@
-import { requireSelf } from "../permissions";
 import { OK, Reply } from "../request";
 import { publicRoutes, routes } from "../router";
 import { CLEARED_COOKIES, sessionCookies } from "../sessions";
@@ -40,8 +39,7 @@ export const sessionRoutes = [
       return OK;
     },
 
-    "GET /users/:user/sessions": ({ server, userId, params }) => {
-      requireSelf(userId, params.user);
+    "GET /users/:self/sessions": ({ server, userId }) => {
       return server.sessions.ofUser(userId).map(({ id, deviceId, createAt, expiresAt }) => {
         return { id, device_id: deviceId, create_at: createAt, expires_at: expiresAt };
       });

@@ -1,6 +1,6 @@
 import { updateUser } from "../accounts";
 import { forbidden } from "../api_error";
-import { findRoles, requireSelf } from "../permissions";
+import { findRoles } from "../permissions";
 import { OK, Reply } from "../request";
 import { publicRoutes, routes } from "../router";
 
@@ -42,8 +42,7 @@ export const systemRoutes = [
     "GET /terms_of_service": ({ server }) => {
       return { id: server.config.CustomTermsOfServiceId, text: TERMS, create_at: TERMS_TIME };
     },
-    "POST /users/:user/terms_of_service": ({ server, userId, params, body }) => {
-      requireSelf(userId, params.user);
+    "POST /users/:self/terms_of_service": ({ server, userId, body }) => {
       const fields = body.fields();
       const accepted = fields.flag("accepted");
       updateUser(server, userId, {

@@ -1,9 +1,9 @@
 import type { TeamUnreadRecord } from "@/model/types/teams";
-import { forbidden, notFound } from "../api_error";
+import { forbidden, found } from "../api_error";
 import { joinTeam } from "../memberships";
-import { mayInSystem, mayInTeam, requireSelf } from "../permissions";
+import { mayInSystem, mayInTeam } from "../permissions";
 import { pictureReply } from "../pictures";
-import { Reply, readPage } from "../request";
+import { Reply, takePage } from "../request";
 import { routes } from "../router";
 import type { Store } from "../store";
 
@@ -26,43 +26,29 @@ function countUnread(store: Store, userId: string): TeamUnreadRecord[] {
 }
 
 export const teamRoutes = routes({
-  "GET /users/:user/teams": ({ server: { store }, userId, params }) => {
-    requireSelf(userId, params.user);
+  "GET /users/:self/teams": ({ server: { store }, userId }) => {
     return [...store.teamMembers.inColumn(userId).keys()]
       .map((id) => store.team(id))
       .filter((team) => team.delete_at === 0);
   },
-  "GET /users/:user/teams/members": ({ server: { store }, userId, params }) => {
-    requireSelf(userId, params.user);
+  "GET /users/:self/teams/members": ({ server: { store }, userId }) => {
     return [...store.teamMembers.inColumn(userId).values()];
   },
-  "GET /users/:user/teams/unread": ({ server: { store }, userId, params }) => {
-    requireSelf(userId, params.user);
+  "GET /users/:self/teams/unread": ({ server: { store }, userId }) => {
     return countUnread(store, userId);
   },
 
   "GET /teams": ({ server: { store }, userId, query }) => {
-    const { start, end } = readPage(query);
     const seesPrivate = mayInSystem(store, userId, "list_private_teams");
-    return [...store.teams.values()]
-      .filter((team) => seesPrivate || team.allow_open_invite || store.teamMembers.get(team.id, userId))
-      .slice(start, end);
+    const visible = [...store.teams.values()].filter(
+      (team) => seesPrivate || team.allow_open_invite || store.teamMembers.get(team.id, userId),
+    );
+    return takePage(visible, query);
   },
-  "GET /teams/name/:name": ({ server, params }) => {
-    const team = server.store.findTeamByName(params.name);
-    if (!team) {
-      throw notFound("team");
-    }
-    return team;
-  },
+  "GET /teams/name/:name": ({ server, params }) => found(server.store.findTeamByName(params.name), "team"),
   "GET /teams/:team": ({ server, params }) => server.store.team(params.team),
-  "GET /teams/:team/image": ({ server, params }) => {
-    const picture = server.store.pictures.get(params.team);
-    if (!picture) {
-      throw notFound("team icon");
-    }
-    return pictureReply(picture);
-  },
+  "GET /teams/:team/image": ({ server, params }) =>
+    pictureReply(found(server.store.pictures.get(params.team), "team icon")),
   "GET /teams/:team/stats": ({ server: { store }, params }) => {
     const members = [...store.teamMembers.inRow(params.team).keys()].map((id) => store.user(id));
     return {

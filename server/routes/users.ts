@@ -1,10 +1,10 @@
 import type { UserRecord } from "@/model/types/users";
 import { patchProfile, stopAutoResponder, updateUser } from "../accounts";
 import { badRequest } from "../api_error";
-import { profile, readableChannel, requireSelf } from "../permissions";
+import { profile, readableChannel } from "../permissions";
 import { pictureReply, readPicture } from "../pictures";
 import { setStatus } from "../presence";
-import { OK, readPage } from "../request";
+import { OK, takePage } from "../request";
 import { routes } from "../router";
 import { pictureOfSomebody } from "../seed/seed_files";
 import type { Store } from "../store";
@@ -59,16 +59,14 @@ export const userRoutes = routes({
     return user.id === userId ? user : profile(user);
   },
   "GET /users": ({ server, userId, query }) => {
-    const { start, end } = readPage(query);
-    return findPeople(server.store, userId, {
+    const people = findPeople(server.store, userId, {
       inTeam: query.get("in_team"),
       notInTeam: query.get("not_in_team"),
       inChannel: query.get("in_channel"),
       notInChannel: query.get("not_in_channel"),
       withoutTeam: query.has("without_team"),
-    })
-      .slice(start, end)
-      .map(profile);
+    });
+    return takePage(people, query).map(profile);
   },
   "GET /users/autocomplete": ({ server, userId, query }) => {
     const find = (filter: PeopleFilter) =>
@@ -110,8 +108,7 @@ export const userRoutes = routes({
       return { user_id: id, status: server.store.statuses.get(id)?.status ?? "offline" };
     });
   },
-  "PUT /users/:user/status": ({ server, userId, params, body }) => {
-    requireSelf(userId, params.user);
+  "PUT /users/:self/status": ({ server, userId, body }) => {
     const wanted = body.fields().text("status");
     const status = STATUSES.find((each) => each === wanted);
     if (!status) {
@@ -122,21 +119,18 @@ export const userRoutes = routes({
     return { user_id: userId, status, manual: true };
   },
 
-  "PUT /users/:user/patch": ({ server, userId, params, body }) => {
-    requireSelf(userId, params.user);
+  "PUT /users/:self/patch": ({ server, userId, body }) => {
     return patchProfile(server, userId, body.fields());
   },
   "GET /users/:user/image": ({ server: { store }, params }) => {
     return pictureReply(store.pictures.get(params.user) ?? pictureOfSomebody(params.user));
   },
-  "POST /users/:user/image": ({ server, userId, params, body }) => {
-    requireSelf(userId, params.user);
+  "POST /users/:self/image": ({ server, userId, body }) => {
     server.store.pictures.set(userId, readPicture(body.form(), "image"));
     updateUser(server, userId, { last_picture_update: Date.now() });
     return OK;
   },
-  "DELETE /users/:user/image": ({ server, userId, params }) => {
-    requireSelf(userId, params.user);
+  "DELETE /users/:self/image": ({ server, userId }) => {
     server.store.pictures.delete(userId);
     // Whoever has no picture of their own has no time of its last change.
     updateUser(server, userId, { last_picture_update: 0 });
