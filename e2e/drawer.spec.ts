@@ -269,11 +269,7 @@ test.describe("on a laptop", () => {
 
     await button(page, "More Channels").click();
     const name = page.getByRole("textbox", { name: "Name" });
-    // The button is seen a moment before it answers.
-    await expect(async () => {
-      await button(page, "Create").click();
-      await expect(name).toBeVisible({ timeout: 2000 });
-    }).toPass();
+    await button(page, "Create").click();
     await name.fill("Half a name");
     await page.mouse.click(beside.x, beside.y);
     await page.keyboard.press("Escape");

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { callsOfScreen, listenToScreen, Navigator, openScreens } from "@/components/navigator/navigator";
 
 const titles = () => openScreens.get().map(({ title }) => title);
@@ -77,4 +78,12 @@ test("a screen with unsaved work outlives the other modals", () => {
   listenToScreen(editor, { hasUnsavedWork: () => true });
   void Navigator.dismissAllModals();
   expect(titles()).toEqual(["root", "pushed", "modal"]);
+});
+
+test("what is opened right after a press beside the screens stays", async () => {
+  const closing = closeScreensAbove();
+  Navigator.showModal(about("new"));
+  on("new").push(about("in new"));
+  await closing;
+  expect(titles()).toEqual(["root", "new", "in new"]);
 });

@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect, useEffectEvent } from "react";
+import { createContext, useContext, useEffect, useEffectEvent, useLayoutEffect } from "react";
 import {
   callsOfScreen,
   isOnTop,
@@ -28,7 +28,8 @@ export function useScreenEvents(events: ScreenEvents): void {
   const { componentId } = useScreen();
   const latest = useEffectEvent(() => events);
   const handlesBack = events.backPress !== undefined;
-  useEffect(
+  // Before the screen can be seen, so that its first press isn't lost.
+  useLayoutEffect(
     () =>
       listenToScreen(componentId, {
         willAppear: () => latest().willAppear?.(),
