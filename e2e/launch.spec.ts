@@ -174,10 +174,8 @@ test("whoever was taken out of a team finds another one at the next start, with 
 
   lost = tidewatch;
   await server.controls.refuseSockets();
-  await expect(async () => {
-    await page.reload();
-    await expect(composer(page)).toHaveAttribute("placeholder", "Write to Boat Shed", { timeout: 3000 });
-  }).toPass();
+  await page.reload();
+  await expect(composer(page)).toHaveAttribute("placeholder", "Write to Boat Shed");
   await page.unrouteAll({ behavior: "wait" });
 });
 

@@ -9,7 +9,7 @@ import { getCurrentTeamMembership, getMyTeamsCount } from "@/selectors/teams";
 export function useTeamChannels(): () => void {
   const dispatch = useDispatch();
   const teamId = useSelector(getCurrentTeamId);
-  // Saved before the user was taken out of it.
+  // Held since before the user was taken out of it.
   const isLost = useSelector((state) => getMyTeamsCount(state) > 0 && !getCurrentTeamMembership(state));
   const open = () => void dispatch(openTeam(teamId));
   const chooseTeam = () => void dispatch(selectDefaultTeam());
@@ -20,12 +20,12 @@ export function useTeamChannels(): () => void {
     }
   });
   useEffect(() => openCurrent(), [teamId]);
-  const start = useEffectEvent(() => {
+  const leaveLost = useEffectEvent(() => {
     if (!teamId || isLost) {
       chooseTeam();
     }
   });
-  useEffect(() => start(), []);
+  useEffect(() => leaveLost(), [isLost]);
   useAppEvent("leave_team", chooseTeam);
   return open;
 }
