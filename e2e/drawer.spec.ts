@@ -1,6 +1,7 @@
 import type { Locator, Page, Route } from "@playwright/test";
 import {
   button,
+  doubleTap,
   drag,
   expect,
   goBack,
@@ -161,8 +162,8 @@ test.describe("while things move", () => {
     const logout = button(page, "Logout");
     const drawer = page.getByRole("navigation");
 
-    await menu(page).tap();
-    await page.touchscreen.tap(20, 28);
+    await menu(page).tap({ trial: true });
+    await doubleTap(page, [20, 28]);
     await expect(row(page, "Provisions")).toBeInViewport({ ratio: 1 });
     await drag(page, [300, 400], [200, 400], 150);
     await row(page, "Provisions").tap();
@@ -180,10 +181,8 @@ test.describe("while things move", () => {
     await signIn(page);
     await page.getByRole("button", { name: "Settings" }).tap();
     await expect(button(page, /^Online$/)).toBeInViewport({ ratio: 1 });
-    await page.waitForTimeout(400);
-    await page.touchscreen.tap(250, 110);
-    await page.waitForTimeout(100);
-    await page.touchscreen.tap(250, 110);
+    await button(page, /^Online$/).tap({ trial: true });
+    await doubleTap(page, [250, 110]);
     await page.getByRole("menuitem", { name: "Away" }).tap();
     await expect(button(page, /^Away$/)).toBeVisible();
   });
@@ -283,10 +282,11 @@ test.describe("on a laptop", () => {
     await page.getByRole("textbox", { name: "Jump to..." }).fill("otto");
     await page.setViewportSize({ width: 420, height: 500 });
     await openDrawer(page);
-    // A tap that comes sooner counts as the second of a double tap.
-    await page.waitForTimeout(400);
-    await page.mouse.click(410, 250);
-    await expect(page.getByRole("navigation")).toBeHidden();
+    await expect(async () => {
+      // A press that comes too soon counts as the second of a double tap.
+      await page.mouse.click(410, 250);
+      await expect(page.getByRole("navigation")).toBeHidden({ timeout: 500 });
+    }).toPass();
   });
 });
 

@@ -5,6 +5,7 @@ import { TestClient } from "../server/test_client";
 import {
   button,
   type DemoServer,
+  doubleTap,
   drag,
   expect,
   findFaults,
@@ -110,13 +111,8 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   await expect(place).toHaveText("3/5");
 
   const { width = 0 } = (await picture.boundingBox()) ?? {};
-  await expect(async () => {
-    // On a busy machine the second tap can come too late to belong to the first.
-    await page.touchscreen.tap(200, 420);
-    await page.touchscreen.tap(200, 420);
-    const getWidth = async () => (await picture.boundingBox())?.width;
-    await expect.poll(getWidth, { timeout: 2000 }).toBeGreaterThan(1.5 * width);
-  }).toPass();
+  await doubleTap(page, [200, 420]);
+  await expect.poll(async () => (await picture.boundingBox())?.width).toBeGreaterThan(1.5 * width);
 
   const download = async () => {
     await button(page, "More options").click();
@@ -125,9 +121,9 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
     return saved;
   };
   const saved = await download();
+  await expect(page.getByText("Download complete")).toBeVisible();
   expect(saved.suggestedFilename()).toMatch(/^\w+-c\.png$/);
   expect(await readFile(await saved.path())).toEqual(await readFile("server/seed/pictures/heron.png"));
-  await expect(page.getByText("Download complete")).toBeVisible();
   await page.keyboard.press("ArrowLeft");
   await expect(place).toHaveText("2/5");
   expect((await download()).suggestedFilename()).toMatch(/^\w+-b\.png$/);

@@ -203,6 +203,23 @@ export async function holdBack(page: Page, url: string | RegExp, times?: number)
 
 type Point = readonly [x: number, y: number];
 
+/** However late a busy machine sends the second tap, the browser takes it for one that followed at once. */
+export async function doubleTap(page: Page, [x, y]: Point): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const pause = 100;
+  const start = Date.now();
+  for (const time of [start, start + pause]) {
+    const timestamp = time / 1000;
+    await session.send("Input.dispatchTouchEvent", {
+      type: "touchStart",
+      touchPoints: [{ x, y }],
+      timestamp,
+    });
+    await session.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [], timestamp });
+    await page.waitForTimeout(pause);
+  }
+}
+
 /** A finger that goes from one point to another, and may rest there before it lets go. */
 export async function drag(page: Page, [fromX, fromY]: Point, [toX, toY]: Point, restMs = 0): Promise<void> {
   const session = await page.context().newCDPSession(page);

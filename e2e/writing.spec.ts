@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { composer, expect, holdBack, signIn, test } from "./fixtures";
+import { composer, doubleTap, expect, holdBack, signIn, test } from "./fixtures";
 
 const send = (page: Page) => page.getByRole("button", { name: "Send" }).click();
 
@@ -43,8 +43,7 @@ test("two taps on Send send once, and leave the text field ready for the next me
   await composer(page).tap();
   await page.keyboard.type("Is the key there?");
   const { x = 0, y = 0 } = (await page.getByRole("button", { name: "Send" }).boundingBox()) ?? {};
-  await page.touchscreen.tap(x + 20, y + 22);
-  await page.touchscreen.tap(x + 20, y + 22);
+  await doubleTap(page, [x + 20, y + 22]);
   await page.keyboard.type("I need it.");
   await expect(composer(page)).toHaveValue("I need it.");
   await expect(page.getByRole("article").getByText("Is the key there?")).toHaveCount(1);
