@@ -5,6 +5,14 @@ import { expect, openChannel, openDrawer, PASSWORD, row, signIn, test } from "./
 /** What the bar over the messages says, and not what screen readers are told beside them. */
 const bar = (page: Page, text: string) => page.getByRole("main").getByText(text, { exact: true });
 
+/** Looks at every frame: the good news is gone after half a second, and `expect` may blink for as long. */
+const seeConnected = (page: Page) =>
+  page.waitForFunction(() =>
+    [...document.querySelectorAll("[role=main] *")].some(
+      (element) => element.textContent === "Connected" && element.checkVisibility(),
+    ),
+  );
+
 test("a lost connection is shown, comes back by itself, and has cost nothing", async ({ page, server }) => {
   await signIn(page);
   await page.getByText("Mara Lindqvist").first().waitFor();
@@ -17,8 +25,9 @@ test("a lost connection is shown, comes back by itself, and has cost nothing", a
   await server.controls.postAs("tomasokafor", channelId, "Who has the key?");
   const tomas = await TestClient.signIn(server.url, "tomasokafor", PASSWORD);
   await tomas.send("PUT", `/channels/${channelId}/patch`, { display_name: "Dry Dock" });
+  const isBack = seeConnected(page);
   await server.controls.refuseSockets(false);
-  await expect(bar(page, "Connected")).toBeVisible();
+  await isBack;
   await expect(page.getByText("Who has the key?")).toBeVisible();
   await expect(page.getByRole("heading", { name: "Dry Dock", exact: true })).toBeVisible();
   await expect(bar(page, "Connected")).toBeHidden();
@@ -42,8 +51,9 @@ test("a moment without a network doesn't leave the user shown as offline", async
   await page.getByRole("button", { name: "Settings" }).click();
   await context.setOffline(true);
   await expect(bar(page, "No internet connection")).toBeVisible();
+  const isBack = seeConnected(page);
   await context.setOffline(false);
-  await expect(bar(page, "Connected")).toBeVisible();
+  await isBack;
   await expect(bar(page, "Connected")).toBeHidden();
   await expect(page.getByRole("button", { name: /^Online$/ })).toBeVisible();
 });
