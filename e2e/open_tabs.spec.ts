@@ -4,9 +4,10 @@ import { button, composer, enter, expect, holdBack, PASSWORD, readStorage, signI
 
 const password = (page: Page) => page.getByRole("textbox", { name: "Password" });
 
+/** In English or, once that has come, in French. */
 async function logOut(page: Page): Promise<void> {
-  await button(page, /^Settings/).click();
-  await button(page, "Logout").click();
+  await button(page, /^(?:Settings|Paramètres)/).click();
+  await button(page, /^(?:Logout|Se déconnecter)$/).click();
 }
 
 /** The sessions that the server opens from now on. */

@@ -158,6 +158,7 @@ test("automatic replies make the user out of office, and a new text is saved whi
   await expect(page.getByRole("textbox", { name: "Message" })).toHaveValue("At sea until Monday.");
   await page.getByRole("textbox", { name: "Message" }).fill("At sea until Friday.");
   await page.getByRole("button", { name: "Back" }).last().click();
+  await expect.poll(() => asksBeforeLeaving(page)).toBe(false);
   await page.reload();
   await openSettings(page);
   await open(page, "Notifications", "Automatic Direct Message Replies");
