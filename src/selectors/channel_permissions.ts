@@ -23,17 +23,6 @@ const CREATION: RuleByType = {
   P: { permission: Permissions.CREATE_PRIVATE_CHANNEL, restriction: "RestrictPrivateChannelCreation" },
 };
 
-const MANAGEMENT: RuleByType = {
-  O: {
-    permission: Permissions.MANAGE_PUBLIC_CHANNEL_PROPERTIES,
-    restriction: "RestrictPublicChannelManagement",
-  },
-  P: {
-    permission: Permissions.MANAGE_PRIVATE_CHANNEL_PROPERTIES,
-    restriction: "RestrictPrivateChannelManagement",
-  },
-};
-
 const DELETION: RuleByType = {
   O: { permission: Permissions.DELETE_PUBLIC_CHANNEL, restriction: "RestrictPublicChannelDeletion" },
   P: { permission: Permissions.DELETE_PRIVATE_CHANNEL, restriction: "RestrictPrivateChannelDeletion" },
@@ -83,7 +72,7 @@ export function canCreateChannels(state: StoreState, channelType: ChannelType): 
   return showCreateOption(state, getConfig(state), teamId, channelType, isAdmin(roles), isSystemAdmin(roles));
 }
 
-function makeShowOption(rules: RuleByType) {
+export function makeShowOption(rules: RuleByType) {
   return (
     state: StoreState,
     config: ServerConfig,
@@ -105,8 +94,6 @@ function makeShowOption(rules: RuleByType) {
       : passesRestriction(config[rule.restriction], { isAdmin, isSystemAdmin, isChannelAdmin });
   };
 }
-
-export const showManagementOptions = makeShowOption(MANAGEMENT);
 
 export const showDeleteOption = makeShowOption(DELETION);
 

@@ -37,15 +37,12 @@ export interface DisplayableChannel extends CompletedChannel {
   fake?: boolean;
 }
 
-interface DisplayableChannelsByType {
+export interface DisplayableChannelLists {
+  unreadChannels: DisplayableChannel[];
   favoriteChannels: DisplayableChannel[];
   publicChannels: DisplayableChannel[];
   privateChannels: DisplayableChannel[];
   directAndGroupChannels: DisplayableChannel[];
-}
-
-export interface DisplayableChannelLists extends DisplayableChannelsByType {
-  unreadChannels: DisplayableChannel[];
   outsideChannels: DisplayableChannel[];
 }
 
@@ -106,7 +103,7 @@ function makePlaceholders(
 const getLocale = ({ profiles, currentUserId }: UsersState) =>
   profiles[currentUserId]?.locale || General.DEFAULT_LOCALE;
 
-type ListArguments = [
+export type ListArguments = [
   users: UsersState,
   channels: readonly DisplayableChannel[],
   myMembers: MyMembers,
@@ -116,7 +113,7 @@ type ListArguments = [
   lastPosts: PostsByChannel,
 ];
 
-function listChannels(args: ListArguments): DisplayableChannel[] {
+export function listChannels(args: ListArguments): DisplayableChannel[] {
   const [users, channels, , , preferences, teammateNameDisplay] = args;
   const locale = getLocale(users);
   return [...channels, ...makePlaceholders(users.currentUserId, channels, preferences)]
@@ -125,10 +122,10 @@ function listChannels(args: ListArguments): DisplayableChannel[] {
     .sort((a, b) => sortChannelsByTypeAndDisplayName(locale, a, b));
 }
 
-function splitByType(
+export function splitByType(
   channels: readonly DisplayableChannel[],
   [users, , myMembers, config, preferences, , lastPosts]: ListArguments,
-): DisplayableChannelsByType & Pick<DisplayableChannelLists, "outsideChannels"> {
+): Omit<DisplayableChannelLists, "unreadChannels"> {
   const { currentUserId, profiles } = users;
   const locale = getLocale(users);
   const isFavorite = (channel: DisplayableChannel) => isFavoriteChannel(preferences, channel.id);
@@ -162,11 +159,6 @@ function splitByType(
   };
 }
 
-export function buildDisplayableChannelList(...args: ListArguments): DisplayableChannelsByType {
-  const { outsideChannels: _outside, ...lists } = splitByType(listChannels(args), args);
-  return lists;
-}
-
 export function buildDisplayableChannelListWithUnreadSection(
   ...args: ListArguments
 ): DisplayableChannelLists {
@@ -195,7 +187,7 @@ const getMarkedChannels = createSelector(
       .map((channel) => ({ ...channel, isCurrent: channel.id === currentChannelId })),
 );
 
-const makeGetLists = <Lists>(build: (...args: ListArguments) => Lists) =>
+export const makeGetLists = <Lists>(build: (...args: ListArguments) => Lists) =>
   createSelector(
     [
       (state: StoreState) => state.entities.users,
@@ -211,5 +203,3 @@ const makeGetLists = <Lists>(build: (...args: ListArguments) => Lists) =>
 
 /** The user's channels for the drawer's search. */
 export const getChannelsWithUnreadSection = makeGetLists(buildDisplayableChannelListWithUnreadSection);
-
-export const getChannelsByCategory = makeGetLists(buildDisplayableChannelList);

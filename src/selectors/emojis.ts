@@ -13,16 +13,11 @@ export function getCustomEmojis(state: StoreState): EmojisById {
   return getConfig(state).EnableCustomEmoji === "true" ? state.entities.emojis.customEmoji : NO_EMOJIS;
 }
 
-const indexBy = (key: "id" | "name") =>
-  createSelector(
-    [getCustomEmojis],
-    (emojis): ReadonlyMap<string, CustomEmojiRecord> =>
-      new Map(Object.values(emojis).map((emoji) => [emoji[key], emoji])),
-  );
-
-export const getCustomEmojisAsMap = indexBy("id");
-
-export const getCustomEmojisByName = indexBy("name");
+export const getCustomEmojisByName = createSelector(
+  [getCustomEmojis],
+  (emojis): ReadonlyMap<string, CustomEmojiRecord> =>
+    new Map(Object.values(emojis).map((emoji) => [emoji.name, emoji])),
+);
 
 /** Every name that stands for an emoji: those of the built-in ones, then those that users have made. */
 export const getEmojiNames = createSelector([getCustomEmojisByName], (customEmojis): readonly string[] => [

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { countInput } from "@/platform/views/inputs";
-import { preventDoubleTap } from "@/utils/tap_guard";
+import { createGuard } from "@/utils/tap_guard";
 
 afterEach(() => {
   vi.useRealTimers();
@@ -9,11 +9,13 @@ afterEach(() => {
 it("drops the second tap of a double tap, and with a pause every tap that follows too soon", () => {
   vi.useFakeTimers();
   const taps: string[] = [];
-  const open = preventDoubleTap((name: string) => taps.push(name));
-  const order = preventDoubleTap((name: string) => taps.push(name), 4000);
-  const tap = (button: (name: string) => void, name: string) => {
+  const open = createGuard();
+  const order = createGuard(4000);
+  const tap = (isMeant: () => boolean, name: string) => {
     countInput();
-    button(name);
+    if (isMeant()) {
+      taps.push(name);
+    }
   };
   tap(open, "first");
   tap(open, "dropped");

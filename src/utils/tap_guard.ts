@@ -4,23 +4,9 @@ import { getInputs } from "@/platform/views/inputs";
 const DOUBLE_TAP_WINDOW = 750;
 
 /**
- * Drops the second tap of a double tap. Whoever has tapped something else in between, or gone back, means it.
- *
- * A `pause` drops every further call for so long. The guard belongs to the returned function, so make it once; inside
- * a component, `useTapGuard` keeps it through every drawing.
+ * Drops the second tap of a double tap. Whoever has tapped something else in between, or gone back, means it. A `pause`
+ * drops every further call for so long.
  */
-export function preventDoubleTap<Args extends unknown[]>(
-  handler: (...args: Args) => unknown,
-  pause?: number,
-): (...args: Args) => void {
-  const isMeant = createGuard(pause);
-  return (...args) => {
-    if (isMeant()) {
-      handler(...args);
-    }
-  };
-}
-
 export function useTapGuard<Args extends unknown[]>(
   handler: (...args: Args) => unknown,
   pause?: number,
@@ -33,7 +19,7 @@ export function useTapGuard<Args extends unknown[]>(
   };
 }
 
-function createGuard(pause?: number): () => boolean {
+export function createGuard(pause?: number): () => boolean {
   let end = Number.NEGATIVE_INFINITY;
   let lastInput = 0;
   return () => {

@@ -4,6 +4,7 @@ import { handleNewPost } from "@/actions/live/live_posts";
 import * as actions from "@/actions/posts/posts";
 import { addReaction, removeReaction } from "@/actions/posts/reactions";
 import { getPosts } from "@/actions/posts/received_posts";
+import { createPostImmediately } from "@/actions/unused/posts";
 import { isPostFlagged } from "@/model/posts/post_utils";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { PostRecord } from "@/model/types/posts";
@@ -147,7 +148,7 @@ test("a message that is deleted while it waits is never sent", async () => {
 test("who waits for an answer learns whether the message has gone out", async () => {
   await reload();
   const send = () =>
-    session.store.dispatch(actions.createPostImmediately({ channel_id: channelId, message: "Ahoy" }));
+    session.store.dispatch(createPostImmediately({ channel_id: channelId, message: "Ahoy" }));
   await session.server.cutNext(SENDING);
   expect(await send()).toEqual({ error: expect.any(Error) });
   expect(getShown()[0]?.message).not.toBe("Ahoy");

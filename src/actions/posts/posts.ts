@@ -20,7 +20,7 @@ import type { StoreState } from "@/state/types/store";
 import { generateId } from "@/utils/generate_id";
 
 /** What somebody wrote. A post that failed to go out is one, too: sent again, it keeps its pending id. */
-type WrittenPost = Pick<PostRecord, "channel_id" | "message"> & Partial<PostRecord>;
+export type WrittenPost = Pick<PostRecord, "channel_id" | "message"> & Partial<PostRecord>;
 
 /**
  * After these refusals there is nothing to try again. An answer whose thread is gone is not among them: its author
@@ -31,14 +31,18 @@ const FINAL_REFUSALS: readonly (string | undefined)[] = [
   "plugin.message_will_be_posted.dismiss_post",
 ];
 
-const receivedFiles = (postId: string, data: FileInfoRecord[]): ActionRecord => ({
+export const receivedFiles = (postId: string, data: FileInfoRecord[]): ActionRecord => ({
   type: FileTypes.RECEIVED_FILES_FOR_POST,
   postId,
   data,
 });
 
 /** What is shown until the server's own copy takes its place. */
-function makePendingPost(state: StoreState, written: WrittenPost, files: FileInfoRecord[]): PostRecord {
+export function makePendingPost(
+  state: StoreState,
+  written: WrittenPost,
+  files: FileInfoRecord[],
+): PostRecord {
   const now = Date.now();
   const userId = getCurrentUserId(state);
   const id = written.pending_post_id || `${userId}:${now}`;
@@ -60,9 +64,10 @@ function makePendingPost(state: StoreState, written: WrittenPost, files: FileInf
 }
 
 /** The server gives the post its id and its time. */
-const sendPost = ({ id: _pendingId, ...post }: PostRecord) => Vadivi4.createPost({ ...post, create_at: 0 });
+export const sendPost = ({ id: _pendingId, ...post }: PostRecord) =>
+  Vadivi4.createPost({ ...post, create_at: 0 });
 
-const receivedSentPost = (post: PostRecord, files: FileInfoRecord[]): ActionRecord[] => [
+export const receivedSentPost = (post: PostRecord, files: FileInfoRecord[]): ActionRecord[] => [
   receivedPost(post),
   { type: PostTypes.CREATE_POST_SUCCESS },
   receivedFiles(post.id, files),
@@ -128,27 +133,6 @@ export function createPost(written: WrittenPost, files: FileInfoRecord[] = []): 
       },
     });
     return { data: true };
-  };
-}
-
-/** For callers that have to know whether the post has gone out. One that has not is gone. */
-export function createPostImmediately(
-  written: WrittenPost,
-  files: FileInfoRecord[] = [],
-): AsyncOperation<PostRecord> {
-  return async (dispatch, getState) => {
-    const post = makePendingPost(getState(), { ...written, pending_post_id: "" }, files);
-    if (files.length > 0) {
-      dispatch(receivedFiles(post.id, files));
-    }
-    dispatch(receivedNewPost(post));
-    return dispatch(
-      callServer({
-        call: () => sendPost(post),
-        records: (sent) => receivedSentPost(sent, files),
-        failureRecords: (error) => [{ type: PostTypes.CREATE_POST_FAILURE, error }, postRemoved(post)],
-      }),
-    );
   };
 }
 

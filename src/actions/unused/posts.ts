@@ -2,13 +2,42 @@
 
 import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
 import { getFilesForPost } from "@/actions/posts/files";
-import { carrying } from "@/actions/posts/post_records";
+import { carrying, postRemoved, receivedNewPost } from "@/actions/posts/post_records";
+import {
+  makePendingPost,
+  receivedFiles,
+  receivedSentPost,
+  sendPost,
+  type WrittenPost,
+} from "@/actions/posts/posts";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { FileInfoRecord } from "@/model/types/files";
+import type { PostRecord } from "@/model/types/posts";
 import { EmojiTypes } from "@/state/action_types/emojis";
 import { FileTypes } from "@/state/action_types/files";
 import { PostTypes } from "@/state/action_types/posts";
 import type { ActionRecord } from "@/state/types/actions";
+
+/** For callers that have to know whether the post has gone out. One that has not is gone. */
+export function createPostImmediately(
+  written: WrittenPost,
+  files: FileInfoRecord[] = [],
+): AsyncOperation<PostRecord> {
+  return async (dispatch, getState) => {
+    const post = makePendingPost(getState(), { ...written, pending_post_id: "" }, files);
+    if (files.length > 0) {
+      dispatch(receivedFiles(post.id, files));
+    }
+    dispatch(receivedNewPost(post));
+    return dispatch(
+      callServer({
+        call: () => sendPost(post),
+        records: (sent) => receivedSentPost(sent, files),
+        failureRecords: (error) => [{ type: PostTypes.CREATE_POST_FAILURE, error }, postRemoved(post)],
+      }),
+    );
+  };
+}
 
 export const createCustomEmoji = bindClientFunc({
   clientFunc: Vadivi4.createCustomEmoji,

@@ -1,8 +1,6 @@
 import { isChannelMuted } from "@/model/channels/channel_utils";
-import { General } from "@/model/constants/general";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import type { PostRecord } from "@/model/types/posts";
-import type { UserRecord } from "@/model/types/users";
 import { compareText } from "@/utils/collation";
 
 type NamedChannel = Pick<ChannelRecord, "name" | "display_name">;
@@ -22,22 +20,8 @@ export function sortChannelsByDisplayName(locale: string, a: NamedChannel, b: Na
 }
 
 /** A post may be loaded before the channel's own record tells of it. */
-function getActivity({ id, last_post_at }: ActiveChannel, lastPosts: PostsByChannel): number {
+export function getActivity({ id, last_post_at }: ActiveChannel, lastPosts: PostsByChannel): number {
   return Math.max(last_post_at, lastPosts[id]?.create_at ?? 0);
-}
-
-export function sortChannelsByRecency(lastPosts: PostsByChannel, a: ActiveChannel, b: ActiveChannel): number {
-  return getActivity(b, lastPosts) - getActivity(a, lastPosts);
-}
-
-export function sortChannelsByDisplayNameAndMuted(
-  locale: string,
-  myMembers: MembersByChannel,
-  a: NamedChannel & { id: string },
-  b: NamedChannel & { id: string },
-): number {
-  const isMuted = ({ id }: { id: string }) => Number(isChannelMuted(myMembers[id]));
-  return isMuted(a) - isMuted(b) || sortChannelsByDisplayName(locale, a, b);
 }
 
 /** What a channel's place in a list depends on, apart from the reader's language. */
@@ -88,20 +72,6 @@ export function sortPlaces(places: readonly ChannelPlace[], locale: string): str
         a.rank - b.rank || b.activity - a.activity || sortChannelsByDisplayName(locale, a.channel, b.channel),
     )
     .map(({ channel }) => channel.id);
-}
-
-export function mapAndSortChannelIds(
-  channels: readonly OrderedChannel[],
-  currentUser: Pick<UserRecord, "locale"> | undefined,
-  myMembers: MembersByChannel,
-  lastPosts: PostsByChannel,
-  sorting: string,
-  mentionsFirst = false,
-): string[] {
-  return sortPlaces(
-    placeChannels(channels, myMembers, lastPosts, sorting, mentionsFirst),
-    currentUser?.locale || General.DEFAULT_LOCALE,
-  );
 }
 
 export function filterChannels(

@@ -1,8 +1,46 @@
 // Rules that no screen needs yet.
 
-import type { ChannelNotifyProps, ChannelRecord } from "@/model/types/channels";
-import type { UserNotifyProps } from "@/model/types/users";
+import {
+  getActivity,
+  type PostsByChannel,
+  placeChannels,
+  sortChannelsByDisplayName,
+  sortPlaces,
+} from "@/model/channels/channel_order";
+import { isChannelMuted } from "@/model/channels/channel_utils";
+import { General } from "@/model/constants/general";
+import type { ChannelMemberRecord, ChannelNotifyProps, ChannelRecord } from "@/model/types/channels";
+import type { UserNotifyProps, UserRecord } from "@/model/types/users";
 import { Users } from "@/model/unused/constants";
+
+type MembersByChannel = Readonly<Record<string, ChannelMemberRecord>>;
+
+export const sortChannelsByRecency = (lastPosts: PostsByChannel, a: ChannelRecord, b: ChannelRecord) =>
+  getActivity(b, lastPosts) - getActivity(a, lastPosts);
+
+export function sortChannelsByDisplayNameAndMuted(
+  locale: string,
+  myMembers: MembersByChannel,
+  a: ChannelRecord,
+  b: ChannelRecord,
+): number {
+  const isMuted = ({ id }: ChannelRecord) => Number(isChannelMuted(myMembers[id]));
+  return isMuted(a) - isMuted(b) || sortChannelsByDisplayName(locale, a, b);
+}
+
+export function mapAndSortChannelIds(
+  channels: readonly ChannelRecord[],
+  currentUser: UserRecord | undefined,
+  myMembers: MembersByChannel,
+  lastPosts: PostsByChannel,
+  sorting: string,
+  mentionsFirst = false,
+): string[] {
+  return sortPlaces(
+    placeChannels(channels, myMembers, lastPosts, sorting, mentionsFirst),
+    currentUser?.locale || General.DEFAULT_LOCALE,
+  );
+}
 
 export function getChannelByName(
   channels: Readonly<Record<string, ChannelRecord>>,

@@ -21,7 +21,7 @@ export async function makeDirectory(path: string): Promise<void> {
   await makeDirectoryAsync(uriOf(path), { intermediates: true });
 }
 
-export async function exists(path: string): Promise<boolean> {
+async function exists(path: string): Promise<boolean> {
   return (await getInfoAsync(uriOf(path))).exists;
 }
 

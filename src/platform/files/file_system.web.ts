@@ -9,10 +9,6 @@ export const keptDirectory = "/kept";
 
 export async function makeDirectory(_path: string): Promise<void> {}
 
-export async function exists(path: string): Promise<boolean> {
-  return (await readFile(path)) !== undefined || (await findPaths(`${path}/`)).length > 0;
-}
-
 /** The files directly inside a directory. */
 export async function list(directory: string): Promise<FileEntry[]> {
   const paths = (await findPaths(`${directory}/`)).filter(

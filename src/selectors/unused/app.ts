@@ -3,6 +3,7 @@
 import { createSelector } from "reselect";
 import type { ThemeRecord } from "@/model/types/preferences";
 import { getCurrentTeamId } from "@/selectors/common";
+import { getCustomEmojis } from "@/selectors/emojis";
 import { getTheme } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
 
@@ -13,6 +14,12 @@ export const getOAuthApps = (state: StoreState) => state.entities.integrations.o
 export const getOutgoingHooksInCurrentTeam = createSelector(
   [getOutgoingHooks, getCurrentTeamId],
   (hooks, teamId) => Object.values(hooks).filter((hook) => hook.team_id === teamId),
+);
+
+/** By id. */
+export const getCustomEmojisAsMap = createSelector(
+  [getCustomEmojis],
+  (emojis) => new Map(Object.entries(emojis)),
 );
 
 export const getStatusBarHeight = (state: StoreState) => state.device.statusBarHeight;

@@ -11,6 +11,8 @@ import {
   isGroupChannel,
 } from "@/model/channels/channel_utils";
 import { isGroupOrDirectChannelVisible } from "@/model/channels/channel_visibility";
+import { Permissions } from "@/model/constants/permissions";
+import { makeShowOption } from "@/selectors/channel_permissions";
 import {
   getChannelsInCurrentTeam,
   getComplete,
@@ -28,6 +30,13 @@ import {
   getMyChannelMemberships,
   getUsers,
 } from "@/selectors/common";
+import {
+  type DisplayableChannelLists,
+  type ListArguments,
+  listChannels,
+  makeGetLists,
+  splitByType,
+} from "@/selectors/displayable_channels";
 import { getConfig } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getLastPostPerChannel } from "@/selectors/posts";
@@ -156,3 +165,23 @@ export const getSortedOutsideChannelWithUnreadsIds = createIdsSelector(
   (channels, locale) =>
     [...channels].sort((a, b) => sortChannelsByDisplayName(locale, a, b)).map((channel) => channel.id),
 );
+
+type ListsByType = Omit<DisplayableChannelLists, "unreadChannels" | "outsideChannels">;
+
+export function buildDisplayableChannelList(...args: ListArguments): ListsByType {
+  const { outsideChannels: _outside, ...lists } = splitByType(listChannels(args), args);
+  return lists;
+}
+
+export const getChannelsByCategory = makeGetLists(buildDisplayableChannelList);
+
+export const showManagementOptions = makeShowOption({
+  O: {
+    permission: Permissions.MANAGE_PUBLIC_CHANNEL_PROPERTIES,
+    restriction: "RestrictPublicChannelManagement",
+  },
+  P: {
+    permission: Permissions.MANAGE_PRIVATE_CHANNEL_PROPERTIES,
+    restriction: "RestrictPrivateChannelManagement",
+  },
+});
