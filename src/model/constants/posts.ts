@@ -21,21 +21,6 @@ const POST_TYPES = {
   ADD_BOT_TEAMS_CHANNELS: "add_bot_teams_channels",
 } as const;
 
-/** Posts whose arrival leaves a channel as read or unread as it was. */
-const IGNORE_POST_TYPES: readonly string[] = [
-  POST_TYPES.ADD_REMOVE,
-  POST_TYPES.ADD_TO_CHANNEL,
-  POST_TYPES.CHANNEL_DELETED,
-  POST_TYPES.JOIN_LEAVE,
-  POST_TYPES.JOIN_CHANNEL,
-  POST_TYPES.LEAVE_CHANNEL,
-  POST_TYPES.REMOVE_FROM_CHANNEL,
-  POST_TYPES.JOIN_TEAM,
-  POST_TYPES.LEAVE_TEAM,
-  POST_TYPES.ADD_TO_TEAM,
-  POST_TYPES.REMOVE_FROM_TEAM,
-];
-
 /** Posts that a post list sums up in one row. */
 const USER_ACTIVITY_POST_TYPES: readonly string[] = [
   POST_TYPES.ADD_TO_CHANNEL,
@@ -46,6 +31,14 @@ const USER_ACTIVITY_POST_TYPES: readonly string[] = [
   POST_TYPES.JOIN_TEAM,
   POST_TYPES.LEAVE_TEAM,
   POST_TYPES.REMOVE_FROM_TEAM,
+];
+
+/** Posts whose arrival leaves a channel as read or unread as it was. */
+const IGNORE_POST_TYPES: readonly string[] = [
+  ...USER_ACTIVITY_POST_TYPES,
+  POST_TYPES.ADD_REMOVE,
+  POST_TYPES.JOIN_LEAVE,
+  POST_TYPES.CHANNEL_DELETED,
 ];
 
 export const Posts = {
