@@ -171,9 +171,12 @@ export function logError(error: ReportedError, displayable = false): AsyncOperat
   };
 }
 
-export function clearErrors(): AsyncOperation {
-  return async (dispatch) => {
-    dispatch({ type: ErrorTypes.CLEAR_ERRORS });
+/** For what changes nothing but the state here. */
+export const toOperation =
+  (record: ActionRecord): AsyncOperation =>
+  async (dispatch) => {
+    dispatch(record);
     return { data: true };
   };
-}
+
+export const clearErrors = () => toOperation({ type: ErrorTypes.CLEAR_ERRORS });

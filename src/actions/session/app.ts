@@ -1,4 +1,4 @@
-import type { AsyncOperation } from "@/actions/conventions";
+import { toOperation } from "@/actions/conventions";
 import type { LoadTimeCounter } from "@/client/analytics";
 import { recordTime } from "@/client/analytics";
 import { General } from "@/model/constants/general";
@@ -8,18 +8,11 @@ import { GeneralTypes } from "@/state/action_types/general";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 
-const report = (record: ActionRecord): AsyncOperation => {
-  return async (dispatch) => {
-    dispatch(record);
-    return { data: true };
-  };
-};
-
 export const setAppState = (isActive: boolean) =>
-  report({ type: GeneralTypes.RECEIVED_APP_STATE, data: isActive });
+  toOperation({ type: GeneralTypes.RECEIVED_APP_STATE, data: isActive });
 
 export const setDeviceToken = (token: string) =>
-  report({ type: GeneralTypes.RECEIVED_APP_DEVICE_TOKEN, data: token });
+  toOperation({ type: GeneralTypes.RECEIVED_APP_DEVICE_TOKEN, data: token });
 
 export function startDataCleanup(): Operation {
   return (dispatch, getState) => {

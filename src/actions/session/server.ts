@@ -1,4 +1,4 @@
-import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, callServer, toOperation } from "@/actions/conventions";
 import { loadRolesIfNeeded } from "@/actions/session/roles";
 import { Vadivi4 } from "@/client/vadivi4";
 import { isMinimumServerVersion } from "@/model/server_version";
@@ -92,12 +92,7 @@ export const getRedirectLocation = (url: string) =>
     isSilent: true,
   });
 
-export function resetPing(): AsyncOperation {
-  return async (dispatch) => {
-    dispatch({ type: GeneralTypes.PING_RESET });
-    return { data: true };
-  };
-}
+export const resetPing = () => toOperation({ type: GeneralTypes.PING_RESET });
 
 export function setServerVersion(version: string): AsyncOperation {
   return async (dispatch) => {

@@ -1,4 +1,4 @@
-import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { type AsyncOperation, bindClientFunc, callServer, toOperation } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
 import type { TeamsWithCount } from "@/client/routes/teams";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -52,12 +52,8 @@ export const getMyTeamMembers = () =>
     records: (data) => [{ type: TeamTypes.RECEIVED_MY_TEAM_MEMBERS, data }],
   });
 
-export function selectTeam(team: Pick<TeamRecord, "id">): AsyncOperation {
-  return async (dispatch) => {
-    dispatch({ type: TeamTypes.SELECT_TEAM, data: team.id });
-    return { data: true };
-  };
-}
+export const selectTeam = ({ id }: Pick<TeamRecord, "id">) =>
+  toOperation({ type: TeamTypes.SELECT_TEAM, data: id });
 
 export const getTeam = bindClientFunc({ clientFunc: Vadivi4.getTeam, received: RECEIVED_TEAM });
 export const getTeamStats = bindClientFunc({

@@ -1,6 +1,6 @@
 // Operations of the server's that no screen offers yet.
 
-import { type AsyncOperation, bindClientFunc, callServer, confirm } from "@/actions/conventions";
+import { bindClientFunc, callServer, confirm, toOperation } from "@/actions/conventions";
 import { changeProfile, type UserPatch } from "@/actions/people/account";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
@@ -144,12 +144,7 @@ export const enableUserAccessToken = changeToken(
   Vadivi4.enableUserAccessToken,
 );
 
-export function clearUserAccessTokens(): AsyncOperation {
-  return async (dispatch) => {
-    dispatch({ type: UserTypes.CLEAR_MY_USER_ACCESS_TOKENS });
-    return { data: true };
-  };
-}
+export const clearUserAccessTokens = () => toOperation({ type: UserTypes.CLEAR_MY_USER_ACCESS_TOKENS });
 
 export const createTermsOfService = bindClientFunc({ clientFunc: Vadivi4.createTermsOfService });
 

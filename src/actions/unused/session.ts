@@ -1,6 +1,6 @@
 // Operations that no screen offers yet.
 
-import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
+import { bindClientFunc, callServer, toOperation } from "@/actions/conventions";
 import { signIn } from "@/actions/session/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { RoleRecord } from "@/model/types/roles";
@@ -54,9 +54,4 @@ export const checkMfa = (loginId: string) =>
     keepsSession: true,
   });
 
-export function dismissError(index: number): AsyncOperation {
-  return async (dispatch) => {
-    dispatch({ type: ErrorTypes.DISMISS_ERROR, index });
-    return { data: true };
-  };
-}
+export const dismissError = (index: number) => toOperation({ type: ErrorTypes.DISMISS_ERROR, index });
