@@ -2,8 +2,8 @@ import { combineReducers } from "redux";
 import type { CustomEmojiRecord, EmojisState } from "@/model/types/emojis";
 import type { PostRecord } from "@/model/types/posts";
 import { EmojiTypes } from "@/state/action_types/emojis";
-import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
+import { onReceivedPosts } from "@/state/reducers/post_handlers";
 import { withItems, withoutKey } from "@/state/reducers/records";
 
 type CustomEmojis = EmojisState["customEmoji"];
@@ -35,9 +35,7 @@ const customEmoji = createReducer<CustomEmojis>(NOTHING, {
   [EmojiTypes.RECEIVED_CUSTOM_EMOJI]: (state, { data }) => withItems(state, [data], getId),
   [EmojiTypes.RECEIVED_CUSTOM_EMOJIS]: (state, { data = [] }) => withItems(state, data, getId),
   [EmojiTypes.DELETED_CUSTOM_EMOJI]: (state, { data }) => withoutKey(state, data.id),
-  [PostTypes.RECEIVED_NEW_POST]: (state, { data }) => addMissing(state, [data]),
-  [PostTypes.RECEIVED_POST]: (state, { data }) => addMissing(state, [data]),
-  [PostTypes.RECEIVED_POSTS]: (state, { data }) => addMissing(state, Object.values(data.posts)),
+  ...onReceivedPosts(addMissing),
   [EmojiTypes.CLEAR_CUSTOM_EMOJIS]: () => NOTHING,
 });
 

@@ -1,9 +1,10 @@
 import { combineReducers } from "redux";
 import type { FileInfoRecord, FilesState } from "@/model/types/files";
+import type { PostRecord } from "@/model/types/posts";
 import { FileTypes } from "@/state/action_types/files";
 import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
-import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
+import { onReceivedPosts } from "@/state/reducers/post_handlers";
 import { withEntries, withEntry, withItems, withoutKey, withoutKeys } from "@/state/reducers/records";
 import { makeWhole } from "@/state/reducers/whole_records";
 import type { ActionRecord } from "@/state/types/actions";
@@ -23,8 +24,8 @@ function receiveFiles(
 }
 
 /** A held record stays: one from an upload knows more than the copy inside a post. */
-function receiveFilesInPosts(state: FilesById, action: ReceivedPosts): FilesById {
-  const received = getReceivedPosts(action).flatMap(({ metadata }) => metadata?.files ?? []);
+function receiveFilesInPosts(state: FilesById, posts: PostRecord[]): FilesById {
+  const received = posts.flatMap(({ metadata }) => metadata?.files ?? []);
   return withItems(state, received.map(readFile), getId, (held) => held);
 }
 
@@ -35,19 +36,15 @@ function dropFiles(state: FilesById, { data: post }: LostPost): FilesById {
 const files = createReducer<FilesById>(NOTHING, {
   [FileTypes.RECEIVED_UPLOAD_FILES]: receiveFiles,
   [FileTypes.RECEIVED_FILES_FOR_POST]: receiveFiles,
-  [PostTypes.RECEIVED_NEW_POST]: receiveFilesInPosts,
-  [PostTypes.RECEIVED_POST]: receiveFilesInPosts,
-  [PostTypes.RECEIVED_POSTS]: receiveFilesInPosts,
+  ...onReceivedPosts(receiveFilesInPosts),
   [PostTypes.POST_DELETED]: dropFiles,
   [PostTypes.POST_REMOVED]: dropFiles,
 });
 
-function receiveFileIds(state: FileIdsByPost, action: ReceivedPosts): FileIdsByPost {
+function receiveFileIds(state: FileIdsByPost, posts: PostRecord[]): FileIdsByPost {
   return withEntries(
     state,
-    getReceivedPosts(action).flatMap(({ id, metadata }) =>
-      metadata?.files ? [[id, metadata.files.map(getId)]] : [],
-    ),
+    posts.flatMap(({ id, metadata }) => (metadata?.files ? [[id, metadata.files.map(getId)]] : [])),
   );
 }
 
@@ -57,9 +54,7 @@ function dropPost(state: FileIdsByPost, { data: post }: LostPost): FileIdsByPost
 
 const fileIdsByPostId = createReducer<FileIdsByPost>(NOTHING, {
   [FileTypes.RECEIVED_FILES_FOR_POST]: (state, { data, postId }) => withEntry(state, postId, data.map(getId)),
-  [PostTypes.RECEIVED_NEW_POST]: receiveFileIds,
-  [PostTypes.RECEIVED_POST]: receiveFileIds,
-  [PostTypes.RECEIVED_POSTS]: receiveFileIds,
+  ...onReceivedPosts(receiveFileIds),
   [PostTypes.POST_DELETED]: dropPost,
   [PostTypes.POST_REMOVED]: dropPost,
 });

@@ -1,17 +1,13 @@
 import { Posts } from "@/model/constants/posts";
 import { isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { PostEmbedRecord, PostRecord, PostsById } from "@/model/types/posts";
-import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
-import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
+import { onLostChannel, onReceivedPosts } from "@/state/reducers/post_handlers";
 import { updateEntry, withFields, withoutKeys } from "@/state/reducers/records";
 import { makeWhole } from "@/state/reducers/whole_records";
-import type { ActionRecord } from "@/state/types/actions";
 import { changeRecord, findKeys, type RecordDraft } from "@/utils/large_record";
 import { cutOff, MOST_CHARACTERS } from "@/utils/visible_text";
-
-type EndedChannel = ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">;
 
 function isLinkPreview({ type, data }: PostEmbedRecord): boolean {
   return type === "opengraph" && data !== undefined;
@@ -76,9 +72,9 @@ function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
   }
 }
 
-function receivePosts(state: PostsById, action: ReceivedPosts): PostsById {
+function receivePosts(state: PostsById, posts: PostRecord[]): PostsById {
   return changeRecord(state, (draft) => {
-    for (const post of getReceivedPosts(action)) {
+    for (const post of posts) {
       storePost(draft, post);
     }
   });
@@ -89,28 +85,21 @@ function findReplies(state: PostsById, rootId: string): string[] {
   return findKeys(state, (post) => post.root_id === rootId && !isPostPendingOrFailed(post));
 }
 
-function dropChannel(state: PostsById, { data }: EndedChannel): PostsById {
-  if (data.viewArchivedChannels) {
-    return state;
-  }
+function dropChannel(state: PostsById, channelId: string): PostsById {
   return withoutKeys(
     state,
-    findKeys(state, (post) => post.channel_id === data.id),
+    findKeys(state, (post) => post.channel_id === channelId),
   );
 }
 
 /** The posts by id, each without what other slices hold of it. */
 export const handlePosts = createReducer<PostsById>(NOTHING, {
-  [PostTypes.RECEIVED_NEW_POST]: receivePosts,
-  [PostTypes.RECEIVED_POST]: receivePosts,
-  [PostTypes.RECEIVED_POSTS]: receivePosts,
+  ...onReceivedPosts(receivePosts),
 
   [PostTypes.POST_DELETED]: (state, { data }) =>
     state[data.id] ? withoutKeys(updateEntry(state, data.id, makeStub), findReplies(state, data.id)) : state,
   [PostTypes.POST_REMOVED]: (state, { data }) =>
     state[data.id] ? withoutKeys(state, [data.id, ...findReplies(state, data.id)]) : state,
 
-  [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
-  [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,
-  [ChannelTypes.LEAVE_CHANNEL]: dropChannel,
+  ...onLostChannel(dropChannel),
 });

@@ -1,14 +1,14 @@
-import type { OpenGraphRecord } from "@/model/types/posts";
+import type { OpenGraphRecord, PostRecord } from "@/model/types/posts";
 import { GeneralTypes } from "@/state/action_types/general";
 import { PostTypes } from "@/state/action_types/posts";
 import { createLastingReducer, createReducer, NOTHING } from "@/state/reducers/create_reducer";
-import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
+import { onReceivedPosts } from "@/state/reducers/post_handlers";
 import { withEntries, withEntry } from "@/state/reducers/records";
 
 type PreviewsByUrl = Record<string, OpenGraphRecord>;
 
-function receivePosts(state: PreviewsByUrl, action: ReceivedPosts): PreviewsByUrl {
-  const embeds = getReceivedPosts(action).flatMap(({ metadata }) => metadata?.embeds ?? []);
+function receivePosts(state: PreviewsByUrl, posts: PostRecord[]): PreviewsByUrl {
+  const embeds = posts.flatMap(({ metadata }) => metadata?.embeds ?? []);
   return withEntries(
     state,
     embeds.flatMap(({ type, url, data }) => (type === "opengraph" && url && data ? [[url, data]] : [])),
@@ -17,9 +17,7 @@ function receivePosts(state: PreviewsByUrl, action: ReceivedPosts): PreviewsByUr
 
 /** What linked pages say about themselves, by URL. */
 export const openGraph = createReducer<PreviewsByUrl>(NOTHING, {
-  [PostTypes.RECEIVED_NEW_POST]: receivePosts,
-  [PostTypes.RECEIVED_POST]: receivePosts,
-  [PostTypes.RECEIVED_POSTS]: receivePosts,
+  ...onReceivedPosts(receivePosts),
   [PostTypes.RECEIVED_OPEN_GRAPH_METADATA]: (state, { data, url }) => withEntry(state, url, data),
 });
 

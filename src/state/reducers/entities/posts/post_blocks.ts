@@ -1,6 +1,5 @@
 import { comparePosts, findOldestStored, isStoredByServer } from "@/model/posts/post_utils";
 import type { PostBlock, PostRecord, PostsById } from "@/model/types/posts";
-import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
 import {
@@ -8,11 +7,11 @@ import {
   mergePostOrder,
   removeEmptyPostBlocks,
 } from "@/state/reducers/entities/posts/merge_post_blocks";
+import { onLostChannel } from "@/state/reducers/post_handlers";
 import { withEntry, withoutKey } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 
 type BlocksByChannel = Record<string, PostBlock[]>;
-type EndedChannel = ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">;
 
 function replaceOrder(blocks: PostBlock[], block: PostBlock, order: string[]): PostBlock[] {
   return blocks.map((other) => (other === block ? { ...block, order } : other));
@@ -86,10 +85,6 @@ function dropGonePosts(
     return state;
   }
   return withEntry(state, data.channel_id, removeEmptyPostBlocks(keepHeldPosts(blocks, after)));
-}
-
-function dropChannel(state: BlocksByChannel, { data }: EndedChannel): BlocksByChannel {
-  return data.viewArchivedChannels ? state : withoutKey(state, data.id);
 }
 
 /** Which stretches of each channel's history are loaded. */
@@ -175,7 +170,5 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
   [PostTypes.POST_DELETED]: dropGonePosts,
   [PostTypes.POST_REMOVED]: dropGonePosts,
 
-  [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
-  [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,
-  [ChannelTypes.LEAVE_CHANNEL]: dropChannel,
+  ...onLostChannel(withoutKey),
 });

@@ -1,7 +1,7 @@
 import type { PostRecord, PostsById, ReactionRecord } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
-import { getReceivedPosts, type ReceivedPosts } from "@/state/reducers/received_posts";
+import { onReceivedPosts } from "@/state/reducers/post_handlers";
 import { updateEntry, withEntries, withEntry, withoutKey } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 
@@ -16,13 +16,13 @@ function byKey(reactions: ReactionRecord[]): ReactionsByKey {
   return Object.fromEntries(reactions.map((reaction) => [getKey(reaction), reaction]));
 }
 
-function receivePosts(state: ReactionsByPost, action: ReceivedPosts, held: PostsById): ReactionsByPost {
+function receivePosts(state: ReactionsByPost, posts: PostRecord[], held: PostsById): ReactionsByPost {
   // An answer that was long on its way may bring an older copy than the one that came before it.
   const isOutdated = ({ id, update_at }: PostRecord) =>
     state[id] !== undefined && update_at < (held[id]?.update_at ?? 0);
   return withEntries(
     state,
-    getReceivedPosts(action).flatMap((post) =>
+    posts.flatMap((post) =>
       post.metadata?.reactions && !isOutdated(post) ? [[post.id, byKey(post.metadata.reactions)]] : [],
     ),
   );
@@ -36,9 +36,7 @@ function dropPost(
 }
 
 export const reactions = createReducer<ReactionsByPost, [postsBefore: PostsById]>(NOTHING, {
-  [PostTypes.RECEIVED_NEW_POST]: receivePosts,
-  [PostTypes.RECEIVED_POST]: receivePosts,
-  [PostTypes.RECEIVED_POSTS]: receivePosts,
+  ...onReceivedPosts(receivePosts),
 
   [PostTypes.RECEIVED_REACTIONS]: (state, { data, postId }) => withEntry(state, postId, byKey(data)),
   [PostTypes.RECEIVED_REACTION]: (state, { data }) =>

@@ -1,7 +1,7 @@
 import type { PostRecord, PostsById } from "@/model/types/posts";
-import { ChannelTypes } from "@/state/action_types/channels";
 import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
+import { onLostChannel } from "@/state/reducers/post_handlers";
 import { updateEntry, withEntry, withoutKey, withoutKeys } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 import { changeRecord } from "@/utils/large_record";
@@ -48,17 +48,10 @@ function receivePage(
   return addReplies(state, Object.values(data.posts), posts);
 }
 
-function dropChannel(
-  state: RepliesByRoot,
-  { data }: ActionRecord<"LEAVE_CHANNEL" | "RECEIVED_CHANNEL_DELETED" | "DELETE_CHANNEL_SUCCESS">,
-  posts: PostsById,
-): RepliesByRoot {
-  if (data.viewArchivedChannels) {
-    return state;
-  }
+function dropChannel(state: RepliesByRoot, channelId: string, posts: PostsById): RepliesByRoot {
   return withoutKeys(
     state,
-    Object.keys(state).filter((rootId) => posts[rootId]?.channel_id === data.id),
+    Object.keys(state).filter((rootId) => posts[rootId]?.channel_id === channelId),
   );
 }
 
@@ -86,7 +79,5 @@ export const postsInThread = createReducer<RepliesByRoot, [before: PostsById, af
   [PostTypes.POST_REMOVED]: (state, { data: post }) =>
     post.root_id ? withoutReply(state, post.root_id, post.id) : withoutKey(state, post.id),
 
-  [ChannelTypes.RECEIVED_CHANNEL_DELETED]: dropChannel,
-  [ChannelTypes.DELETE_CHANNEL_SUCCESS]: dropChannel,
-  [ChannelTypes.LEAVE_CHANNEL]: dropChannel,
+  ...onLostChannel(dropChannel),
 });
