@@ -8,11 +8,7 @@ import { createTestStore, stubServer } from "@/testing/test_store";
 const me = buildUser({ id: "me" });
 const signedIn = () => createTestStore(seedState({ users: { currentUserId: "me" } }));
 
-const getTeam = bindClientFunc({
-  clientFunc: Vadivi4.getTeam,
-  received: "RECEIVED_TEAM",
-  family: "GET_TEAMS",
-});
+const getTeam = bindClientFunc(Vadivi4.getTeam, { received: "RECEIVED_TEAM", family: "GET_TEAMS" });
 
 afterEach(() => {
   vi.unstubAllGlobals();

@@ -126,17 +126,15 @@ type ReplyType<Reply> = {
   [T in ActionType]: { type: T; data: Reply } extends ActionRecord<T> ? T : never;
 }[ActionType];
 
-interface ClientCall<Params extends unknown[], Reply> extends Omit<ServerCall<Reply>, "call" | "records"> {
-  clientFunc: (...params: Params) => Promise<Reply>;
+interface Binding<Reply> extends Omit<ServerCall<Reply>, "call" | "records"> {
   received?: ReplyType<Reply>;
 }
 
 /** The operation of one client method: takes its arguments and stores its reply. */
-export function bindClientFunc<Params extends unknown[], Reply>({
-  clientFunc,
-  received,
-  ...conventions
-}: ClientCall<Params, Reply>): (...params: Params) => AsyncOperation<Reply> {
+export function bindClientFunc<Params extends unknown[], Reply>(
+  clientFunc: (...params: Params) => Promise<Reply>,
+  { received, ...conventions }: Binding<Reply> = {},
+): (...params: Params) => AsyncOperation<Reply> {
   // `ReplyType` has made sure that the reply fits.
   const store = (data: Reply) => (received ? [{ type: received, data } as ActionRecord] : []);
   return (...params) => callServer({ ...conventions, call: () => clientFunc(...params), records: store });

@@ -28,8 +28,7 @@ export const getMyChannelMember = (channelId: string) =>
     (member) => [member],
   );
 
-export const getChannelMember = bindClientFunc({
-  clientFunc: Vadivi4.getChannelMember,
+export const getChannelMember = bindClientFunc(Vadivi4.getChannelMember, {
   received: RECEIVED_CHANNEL_MEMBER,
 });
 
@@ -43,8 +42,7 @@ export const getChannelMembers = (channelId: string, page?: number, perPage: num
     records: (data) => [{ type: RECEIVED_CHANNEL_MEMBERS, data }],
   });
 
-export const getChannelStats = bindClientFunc({
-  clientFunc: Vadivi4.getChannelStats,
+export const getChannelStats = bindClientFunc(Vadivi4.getChannelStats, {
   received: ChannelTypes.RECEIVED_CHANNEL_STATS,
 });
 
@@ -176,10 +174,7 @@ export function leaveChannel(channelId: string, onRefused?: RefusalHandler): Asy
 }
 
 /** Tells the server that an outside conversation is over, which may end what was agreed for it. */
-export const putChannelLeave = bindClientFunc({
-  clientFunc: Vadivi4.putChannelLeave,
-  family: "PUT_CHANNEL_LEAVE",
-});
+export const putChannelLeave = bindClientFunc(Vadivi4.putChannelLeave, { family: "PUT_CHANNEL_LEAVE" });
 
 export const addChannelMember = (channelId: string, userId: string, postRootId = "") =>
   callServer({

@@ -82,14 +82,12 @@ export const getMyChannelMembers = (teamId: string) =>
     (members) => members,
   );
 
-export const getChannel = bindClientFunc({
-  clientFunc: Vadivi4.getChannel,
+export const getChannel = bindClientFunc(Vadivi4.getChannel, {
   failureOf: "CHANNELS",
   received: RECEIVED_CHANNEL,
 });
 
-export const getChannelByNameAndTeamName = bindClientFunc({
-  clientFunc: Vadivi4.getChannelByNameAndTeamName,
+export const getChannelByNameAndTeamName = bindClientFunc(Vadivi4.getChannelByNameAndTeamName, {
   failureOf: "CHANNELS",
   received: RECEIVED_CHANNEL,
 });
@@ -111,7 +109,4 @@ export const searchChannels = findInTeam(Vadivi4.searchChannels);
 export const autocompleteChannelsForSearch = findInTeam(Vadivi4.autocompleteChannelsForSearch);
 
 /** What this finds is for the caller alone. */
-export const searchChannelsTemp = bindClientFunc({
-  clientFunc: Vadivi4.searchChannels,
-  family: "GET_CHANNELS",
-});
+export const searchChannelsTemp = bindClientFunc(Vadivi4.searchChannels, { family: "GET_CHANNELS" });

@@ -10,8 +10,7 @@ import type { SelectedMenuAction } from "@/state/types/views";
 
 const { RECEIVED_COMMANDS, RECEIVED_DIALOG_TRIGGER_ID } = IntegrationTypes;
 
-export const getAutocompleteCommands = bindClientFunc({
-  clientFunc: Vadivi4.getAutocompleteCommandsList,
+export const getAutocompleteCommands = bindClientFunc(Vadivi4.getAutocompleteCommandsList, {
   family: "GET_AUTOCOMPLETE_COMMANDS",
   received: RECEIVED_COMMANDS,
 });
@@ -35,14 +34,10 @@ export function loadCommandsIfNecessary(teamId: string): AsyncOperation<unknown>
   };
 }
 
-export const executeCommand = bindClientFunc({
-  clientFunc: Vadivi4.executeCommand,
-  family: "EXECUTE_COMMAND",
-});
+export const executeCommand = bindClientFunc(Vadivi4.executeCommand, { family: "EXECUTE_COMMAND" });
 
 /** Refused entries are a reply like any other: its `errors` name them. */
-export const submitInteractiveDialog = bindClientFunc({
-  clientFunc: Vadivi4.submitInteractiveDialog,
+export const submitInteractiveDialog = bindClientFunc(Vadivi4.submitInteractiveDialog, {
   family: "SUBMIT_INTERACTIVE_DIALOG",
 });
 

@@ -160,13 +160,10 @@ export function setProfileImageUri(imageUri = ""): ActionRecord {
   return { type: ViewActionTypes.SET_PROFILE_IMAGE_URI, imageUri };
 }
 
-export const sendPasswordResetEmail = bindClientFunc({ clientFunc: Vadivi4.sendPasswordResetEmail });
-export const getSessions = bindClientFunc({
-  clientFunc: Vadivi4.getSessions,
-  received: UserTypes.RECEIVED_SESSIONS,
-});
+export const sendPasswordResetEmail = bindClientFunc(Vadivi4.sendPasswordResetEmail);
+export const getSessions = bindClientFunc(Vadivi4.getSessions, { received: UserTypes.RECEIVED_SESSIONS });
 
-export const getTermsOfService = bindClientFunc({ clientFunc: Vadivi4.getTermsOfService });
+export const getTermsOfService = bindClientFunc(Vadivi4.getTermsOfService);
 export const updateMyTermsOfServiceStatus = (termsOfServiceId: string, accepted: boolean) =>
   callServer({
     call: () => Vadivi4.updateMyTermsOfServiceStatus(termsOfServiceId, accepted),

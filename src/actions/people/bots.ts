@@ -2,7 +2,4 @@ import { bindClientFunc } from "@/actions/conventions";
 import { Vadivi4 } from "@/client/vadivi4";
 import { BotTypes } from "@/state/action_types/bots";
 
-export const loadBot = bindClientFunc({
-  clientFunc: Vadivi4.getBot,
-  received: BotTypes.RECEIVED_BOT_ACCOUNT,
-});
+export const loadBot = bindClientFunc(Vadivi4.getBot, { received: BotTypes.RECEIVED_BOT_ACCOUNT });

@@ -10,20 +10,17 @@ import { ContactTypes } from "@/state/action_types/contacts";
 import type { Operation } from "@/state/types/actions";
 
 /** The server answers with a mere status: the changed rule is there after `getChatAccessRulesByIds`. */
-export const saveOutsideRulePreference = bindClientFunc({
-  clientFunc: Vadivi4.updateChatAccessRule,
+export const saveOutsideRulePreference = bindClientFunc(Vadivi4.updateChatAccessRule, {
   family: "UPDATE_CHAT_ACCESS_RULES",
   received: ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULES_RECEIVED,
 });
 
-export const updateChatAccessRulePresence = bindClientFunc({
-  clientFunc: Vadivi4.updateChatAccessRulePresence,
+export const updateChatAccessRulePresence = bindClientFunc(Vadivi4.updateChatAccessRulePresence, {
   family: "UPDATE_CHAT_ACCESS_RULE_PRESENCE",
   received: ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULE_PRESENCE_RECEIVED,
 });
 
-export const getChatAccessRulesByIds = bindClientFunc({
-  clientFunc: Vadivi4.getChatAccessRulesByIds,
+export const getChatAccessRulesByIds = bindClientFunc(Vadivi4.getChatAccessRulesByIds, {
   family: "CHAT_ACCESS_RULES",
   received: ContactTypes.RECEIVED_CHAT_ACCESS_RULES_LIST,
 });

@@ -2,14 +2,12 @@ import { bindClientFunc, callServer } from "@/actions/conventions";
 import { Vadivi4 } from "@/client/vadivi4";
 import { ContactTypes } from "@/state/action_types/contacts";
 
-export const getMyContactsWithSort = bindClientFunc({
-  clientFunc: Vadivi4.getMyContactsWithSort,
+export const getMyContactsWithSort = bindClientFunc(Vadivi4.getMyContactsWithSort, {
   family: "MY_CONTACTS",
   received: ContactTypes.RECEIVED_CONTACTS_LIST,
 });
 
-export const getMyContactSettings = bindClientFunc({
-  clientFunc: Vadivi4.getMyContactSettings,
+export const getMyContactSettings = bindClientFunc(Vadivi4.getMyContactSettings, {
   family: "MY_CONTACT_SETTINGS",
   received: ContactTypes.RECEIVED_CONTACT_SETTINGS,
 });

@@ -85,7 +85,7 @@ export const getProfilesNotInChannel = (
     (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_NOT_IN_CHANNEL, id: channelId, data }),
   );
 
-const loadMyProfile = bindClientFunc({ clientFunc: Vadivi4.getMe, received: UserTypes.RECEIVED_ME });
+const loadMyProfile = bindClientFunc(Vadivi4.getMe, { received: UserTypes.RECEIVED_ME });
 
 export function getMe(): AsyncOperation<UserRecord> {
   return async (dispatch) => {
@@ -150,8 +150,7 @@ export const searchProfiles = (term: string, options: SearchOptions = {}) =>
     ],
   });
 
-export const getStatusesByIds = bindClientFunc({
-  clientFunc: Vadivi4.getStatusesByIds,
+export const getStatusesByIds = bindClientFunc(Vadivi4.getStatusesByIds, {
   received: UserTypes.RECEIVED_STATUSES,
 });
 

@@ -189,8 +189,7 @@ export function deletePost(
   };
 }
 
-export const editPost = bindClientFunc({
-  clientFunc: Vadivi4.patchPost,
+export const editPost = bindClientFunc(Vadivi4.patchPost, {
   family: "EDIT_POST",
   received: PostTypes.RECEIVED_POST,
 });

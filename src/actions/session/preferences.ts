@@ -8,8 +8,7 @@ import { PreferenceTypes } from "@/state/action_types/preferences";
 
 const { RECEIVED_PREFERENCES, DELETED_PREFERENCES } = PreferenceTypes;
 
-export const getMyPreferences = bindClientFunc({
-  clientFunc: Vadivi4.getMyPreferences,
+export const getMyPreferences = bindClientFunc(Vadivi4.getMyPreferences, {
   family: "MY_PREFERENCES",
   received: PreferenceTypes.RECEIVED_ALL_PREFERENCES,
 });

@@ -7,8 +7,7 @@ import type { Dispatch } from "@/state/types/actions";
 
 const VERSION_WAIT_MS = 500;
 
-export const getRolesByNames = bindClientFunc({
-  clientFunc: Vadivi4.getRolesByNames,
+export const getRolesByNames = bindClientFunc(Vadivi4.getRolesByNames, {
   family: "ROLES_BY_NAMES",
   received: RoleTypes.RECEIVED_ROLES,
 });

@@ -56,8 +56,7 @@ export function loadServerConfig(): Operation<Promise<{ config: ServerConfig }>>
   };
 }
 
-export const getDataRetentionPolicy = bindClientFunc({
-  clientFunc: Vadivi4.getDataRetentionPolicy,
+export const getDataRetentionPolicy = bindClientFunc(Vadivi4.getDataRetentionPolicy, {
   family: "DATA_RETENTION_POLICY",
   received: GeneralTypes.RECEIVED_DATA_RETENTION_POLICY,
 });
@@ -73,8 +72,7 @@ export function loadRetentionPolicy({ DataRetentionEnableMessageDeletion }: Serv
   };
 }
 
-export const getSupportedTimezones = bindClientFunc({
-  clientFunc: Vadivi4.getTimezones,
+export const getSupportedTimezones = bindClientFunc(Vadivi4.getTimezones, {
   family: "SUPPORTED_TIMEZONES",
   received: GeneralTypes.SUPPORTED_TIMEZONES_RECEIVED,
 });

@@ -12,8 +12,7 @@ import type { StoreState } from "@/state/types/store";
 const { RECEIVED_TEAM, RECEIVED_TEAMS_LIST } = TeamTypes;
 const { TEAMS_CHUNK_SIZE } = General;
 
-export const getMyTeams = bindClientFunc({
-  clientFunc: Vadivi4.getMyTeams,
+export const getMyTeams = bindClientFunc(Vadivi4.getMyTeams, {
   family: "MY_TEAMS",
   received: RECEIVED_TEAMS_LIST,
 });
@@ -55,11 +54,8 @@ export const getMyTeamMembers = () =>
 export const selectTeam = ({ id }: Pick<TeamRecord, "id">) =>
   toOperation({ type: TeamTypes.SELECT_TEAM, data: id });
 
-export const getTeam = bindClientFunc({ clientFunc: Vadivi4.getTeam, received: RECEIVED_TEAM });
-export const getTeamStats = bindClientFunc({
-  clientFunc: Vadivi4.getTeamStats,
-  received: TeamTypes.RECEIVED_TEAM_STATS,
-});
+export const getTeam = bindClientFunc(Vadivi4.getTeam, { received: RECEIVED_TEAM });
+export const getTeamStats = bindClientFunc(Vadivi4.getTeamStats, { received: TeamTypes.RECEIVED_TEAM_STATS });
 
 export function getTeams(page?: number, perPage?: number, includeTotal?: false): AsyncOperation<TeamRecord[]>;
 export function getTeams(page: number, perPage: number, includeTotal: true): AsyncOperation<TeamsWithCount>;

@@ -16,8 +16,7 @@ export const createUser = (user: UserPatch, token?: string, inviteId?: string) =
     records: (created) => [{ type: UserTypes.RECEIVED_PROFILES, data: { [created.id]: created } }],
   });
 
-export const patchUser = bindClientFunc({
-  clientFunc: Vadivi4.patchUser,
+export const patchUser = bindClientFunc(Vadivi4.patchUser, {
   received: UserTypes.RECEIVED_PROFILE,
   keepsSession: true,
 });
@@ -58,14 +57,14 @@ export const updateUserActive = (userId: string, active: boolean) =>
     family: "UPDATE_USER",
   });
 
-export const generateMfaSecret = bindClientFunc({ clientFunc: Vadivi4.generateMfaSecret });
-export const verifyUserEmail = bindClientFunc({ clientFunc: Vadivi4.verifyUserEmail });
-export const sendVerificationEmail = bindClientFunc({ clientFunc: Vadivi4.sendVerificationEmail });
-export const resetUserPassword = bindClientFunc({ clientFunc: Vadivi4.resetUserPassword });
-export const switchEmailToOAuth = bindClientFunc({ clientFunc: Vadivi4.switchEmailToOAuth });
-export const switchOAuthToEmail = bindClientFunc({ clientFunc: Vadivi4.switchOAuthToEmail });
-export const switchEmailToLdap = bindClientFunc({ clientFunc: Vadivi4.switchEmailToLdap });
-export const switchLdapToEmail = bindClientFunc({ clientFunc: Vadivi4.switchLdapToEmail });
+export const generateMfaSecret = bindClientFunc(Vadivi4.generateMfaSecret);
+export const verifyUserEmail = bindClientFunc(Vadivi4.verifyUserEmail);
+export const sendVerificationEmail = bindClientFunc(Vadivi4.sendVerificationEmail);
+export const resetUserPassword = bindClientFunc(Vadivi4.resetUserPassword);
+export const switchEmailToOAuth = bindClientFunc(Vadivi4.switchEmailToOAuth);
+export const switchOAuthToEmail = bindClientFunc(Vadivi4.switchOAuthToEmail);
+export const switchEmailToLdap = bindClientFunc(Vadivi4.switchEmailToLdap);
+export const switchLdapToEmail = bindClientFunc(Vadivi4.switchLdapToEmail);
 
 export const revokeSession = (userId: string, sessionId: string) =>
   callServer({
@@ -104,11 +103,10 @@ export const createUserAccessToken = (userId: string, description: string) =>
 export const getUserAccessToken = (tokenId: string) =>
   callServer({ call: () => Vadivi4.getUserAccessToken(tokenId), records: receivedToken });
 
-export const getUserAccessTokens = bindClientFunc({
-  clientFunc: (page?: number, perPage: number = General.PROFILE_CHUNK_SIZE) =>
-    Vadivi4.getUserAccessTokens(page, perPage),
-  received: AdminTypes.RECEIVED_USER_ACCESS_TOKENS,
-});
+export const getUserAccessTokens = bindClientFunc(
+  (page?: number, perPage: number = General.PROFILE_CHUNK_SIZE) => Vadivi4.getUserAccessTokens(page, perPage),
+  { received: AdminTypes.RECEIVED_USER_ACCESS_TOKENS },
+);
 
 export const getUserAccessTokensForUser = (
   userId: string,
@@ -146,15 +144,14 @@ export const enableUserAccessToken = changeToken(
 
 export const clearUserAccessTokens = () => toOperation({ type: UserTypes.CLEAR_MY_USER_ACCESS_TOKENS });
 
-export const createTermsOfService = bindClientFunc({ clientFunc: Vadivi4.createTermsOfService });
+export const createTermsOfService = bindClientFunc(Vadivi4.createTermsOfService);
 
-export const getTotalUsersStats = bindClientFunc({
-  clientFunc: Vadivi4.getTotalUsersStats,
+export const getTotalUsersStats = bindClientFunc(Vadivi4.getTotalUsersStats, {
   received: UserTypes.RECEIVED_USER_STATS,
 });
 
-export const getUserAudits = bindClientFunc({
-  clientFunc: (userId: string, page?: number, perPage: number = General.AUDITS_CHUNK_SIZE) =>
+export const getUserAudits = bindClientFunc(
+  (userId: string, page?: number, perPage: number = General.AUDITS_CHUNK_SIZE) =>
     Vadivi4.getUserAudits(userId, page, perPage),
-  received: UserTypes.RECEIVED_AUDITS,
-});
+  { received: UserTypes.RECEIVED_AUDITS },
+);

@@ -14,19 +14,16 @@ import { getInt } from "@/selectors/preferences";
 import { ChannelTypes } from "@/state/action_types/channels";
 import type { Operation } from "@/state/types/actions";
 
-export const updateChannel = bindClientFunc({ ...channelUpdate, clientFunc: Vadivi4.updateChannel });
-export const convertChannelToPrivate = bindClientFunc({
-  ...channelUpdate,
-  clientFunc: Vadivi4.convertChannelToPrivate,
-});
+export const updateChannel = bindClientFunc(Vadivi4.updateChannel, channelUpdate);
+export const convertChannelToPrivate = bindClientFunc(Vadivi4.convertChannelToPrivate, channelUpdate);
 
-export const updateChannelScheme = bindClientFunc({
-  clientFunc: async (channelId: string, schemeId: string) => {
+export const updateChannelScheme = bindClientFunc(
+  async (channelId: string, schemeId: string) => {
     await Vadivi4.updateChannelScheme(channelId, schemeId);
     return { channelId, schemeId };
   },
-  received: ChannelTypes.UPDATED_CHANNEL_SCHEME,
-});
+  { received: ChannelTypes.UPDATED_CHANNEL_SCHEME },
+);
 
 /** Only here; the server has been told before. */
 export function updateChannelHeader(channelId: string, header: string): AsyncOperation {
@@ -46,22 +43,17 @@ export function updateChannelPurpose(channelId: string, purpose: string): AsyncO
   };
 }
 
-export const getChannelMembersByIds = bindClientFunc({
-  clientFunc: Vadivi4.getChannelMembersByIds,
+export const getChannelMembersByIds = bindClientFunc(Vadivi4.getChannelMembersByIds, {
   received: ChannelTypes.RECEIVED_CHANNEL_MEMBERS,
 });
 
-export const membersMinusGroupMembers = bindClientFunc({
-  clientFunc: (
-    channelId: string,
-    groupIds: string[],
-    page?: number,
-    perPage: number = General.PROFILE_CHUNK_SIZE,
-  ) => Vadivi4.channelMembersMinusGroupMembers(channelId, groupIds, page ?? 0, perPage),
-  received: ChannelTypes.RECEIVED_CHANNEL_MEMBERS_MINUS_GROUP_MEMBERS,
-});
+export const membersMinusGroupMembers = bindClientFunc(
+  (channelId: string, groupIds: string[], page?: number, perPage: number = General.PROFILE_CHUNK_SIZE) =>
+    Vadivi4.channelMembersMinusGroupMembers(channelId, groupIds, page ?? 0, perPage),
+  { received: ChannelTypes.RECEIVED_CHANNEL_MEMBERS_MINUS_GROUP_MEMBERS },
+);
 
-export const getChannelTimezones = bindClientFunc({ clientFunc: Vadivi4.getChannelTimezones });
+export const getChannelTimezones = bindClientFunc(Vadivi4.getChannelTimezones);
 
 export const updateChannelMemberRoles = (channelId: string, userId: string, roles: string): AsyncOperation =>
   callServer({
@@ -72,13 +64,13 @@ export const updateChannelMemberRoles = (channelId: string, userId: string, role
     },
   });
 
-export const updateChannelMemberSchemeRoles = bindClientFunc({
-  clientFunc: async (channelId: string, userId: string, isSchemeUser: boolean, isSchemeAdmin: boolean) => {
+export const updateChannelMemberSchemeRoles = bindClientFunc(
+  async (channelId: string, userId: string, isSchemeUser: boolean, isSchemeAdmin: boolean) => {
     await Vadivi4.updateChannelMemberSchemeRoles(channelId, userId, isSchemeUser, isSchemeAdmin);
     return { channelId, userId, isSchemeUser, isSchemeAdmin };
   },
-  received: ChannelTypes.UPDATED_CHANNEL_MEMBER_SCHEME_ROLES,
-});
+  { received: ChannelTypes.UPDATED_CHANNEL_MEMBER_SCHEME_ROLES },
+);
 
 export function updateChannelNotifyProps(
   userId: string,
@@ -97,20 +89,17 @@ export function updateChannelNotifyProps(
 }
 
 export const autocompleteChannels = findInTeam(Vadivi4.autocompleteChannels);
-export const searchGroupChannels = bindClientFunc({ clientFunc: Vadivi4.searchGroupChannels });
+export const searchGroupChannels = bindClientFunc(Vadivi4.searchGroupChannels);
 
-export const searchAllChannels = bindClientFunc({
-  clientFunc: Vadivi4.searchAllChannels,
+export const searchAllChannels = bindClientFunc(Vadivi4.searchAllChannels, {
   family: "GET_ALL_CHANNELS",
   received: ChannelTypes.RECEIVED_ALL_CHANNELS,
 });
 
-export const getAllChannels = bindClientFunc({
-  clientFunc: (page?: number, perPage: number = General.CHANNELS_CHUNK_SIZE) =>
-    Vadivi4.getAllChannels(page, perPage),
-  family: "GET_ALL_CHANNELS",
-  received: ChannelTypes.RECEIVED_ALL_CHANNELS,
-});
+export const getAllChannels = bindClientFunc(
+  (page?: number, perPage: number = General.CHANNELS_CHUNK_SIZE) => Vadivi4.getAllChannels(page, perPage),
+  { family: "GET_ALL_CHANNELS", received: ChannelTypes.RECEIVED_ALL_CHANNELS },
+);
 
 export const getAllChannelsWithCount = (
   page = 0,

@@ -9,92 +9,78 @@ import type { Operation } from "@/state/types/actions";
 
 const DAYS_OF_HISTORY = 5;
 
-export const getMyContacts = bindClientFunc({
-  clientFunc: Vadivi4.getMyContacts,
+export const getMyContacts = bindClientFunc(Vadivi4.getMyContacts, {
   family: "MY_CONTACTS",
   received: ContactTypes.RECEIVED_CONTACTS_LIST,
 });
 
-export const getMyContactsWithSortSearchKey = bindClientFunc({
-  clientFunc: Vadivi4.getMyContactsWithSortSearchKey,
+export const getMyContactsWithSortSearchKey = bindClientFunc(Vadivi4.getMyContactsWithSortSearchKey, {
   family: "MY_CONTACTS",
   received: ContactTypes.RECEIVED_CONTACTS_LIST,
 });
 
 const contactDetails = {
-  clientFunc: Vadivi4.getContactDetails,
   family: "CONTACT_DETAILS",
   received: ContactTypes.RECEIVED_CONTACT_DETAILS,
 } as const;
 
-export const getContactDetails = bindClientFunc(contactDetails);
-const loadDetails = bindClientFunc({ ...contactDetails, isSilent: true });
+export const getContactDetails = bindClientFunc(Vadivi4.getContactDetails, contactDetails);
+const loadDetails = bindClientFunc(Vadivi4.getContactDetails, { ...contactDetails, isSilent: true });
 
 const commHistory = {
-  clientFunc: Vadivi4.getContactCommHistory,
   family: "CONTACT_COMM_HISTORY",
   received: ContactTypes.RECEIVED_CONTACT_COMM_HISTORY,
 } as const;
 
-export const getContactCommHistory = bindClientFunc(commHistory);
-const loadCommHistory = bindClientFunc({ ...commHistory, isSilent: true });
+export const getContactCommHistory = bindClientFunc(Vadivi4.getContactCommHistory, commHistory);
+const loadCommHistory = bindClientFunc(Vadivi4.getContactCommHistory, { ...commHistory, isSilent: true });
 
-export const updateContactSettings = bindClientFunc({
-  clientFunc: Vadivi4.updateContactSettings,
+export const updateContactSettings = bindClientFunc(Vadivi4.updateContactSettings, {
   family: "UPDATE_CONTACT_SETTINGS",
   received: ContactTypes.RECEIVED_CONTACT_SETTINGS,
 });
 
-export const uploadContactAvatar = bindClientFunc({
-  clientFunc: Vadivi4.uploadContactAvatar,
+export const uploadContactAvatar = bindClientFunc(Vadivi4.uploadContactAvatar, {
   family: "UPLOAD_CONTACT_AVATAR",
   received: ContactTypes.RECEIVED_UPLOAD_CONTACT_AVATAR,
 });
 
-export const assignContactToVM = bindClientFunc({
-  clientFunc: Vadivi4.assignContactToVM,
+export const assignContactToVM = bindClientFunc(Vadivi4.assignContactToVM, {
   family: "ASSIGN_CONTACT_TO_VM",
   received: ContactTypes.RECEIVED_ASSIGN_CONTACT_TO_VM,
 });
 
-export const assignContactToCH = bindClientFunc({
-  clientFunc: Vadivi4.assignContactToCH,
+export const assignContactToCH = bindClientFunc(Vadivi4.assignContactToCH, {
   family: "ASSIGN_CONTACT_TO_CH",
   received: ContactTypes.RECEIVED_ASSIGN_CONTACT_TO_CH,
 });
 
-export const assignContactToCR = bindClientFunc({
-  clientFunc: Vadivi4.assignContactToCR,
+export const assignContactToCR = bindClientFunc(Vadivi4.assignContactToCR, {
   family: "ASSIGN_CONTACT_TO_CR",
   received: ContactTypes.RECEIVED_ASSIGN_CONTACT_TO_CR,
 });
 
-export const addContact = bindClientFunc({
-  clientFunc: Vadivi4.addContact,
+export const addContact = bindClientFunc(Vadivi4.addContact, {
   family: "ADD_CONTACT",
   received: ContactTypes.RECEIVED_ADD_CONTACT,
 });
 
-export const updateContact = bindClientFunc({
-  clientFunc: Vadivi4.updateContact,
+export const updateContact = bindClientFunc(Vadivi4.updateContact, {
   family: "UPDATE_CONTACT",
   received: ContactTypes.RECEIVED_UPDATE_CONTACT,
 });
 
-export const uploadContactsCSV = bindClientFunc({
-  clientFunc: Vadivi4.uploadContactsCSV,
+export const uploadContactsCSV = bindClientFunc(Vadivi4.uploadContactsCSV, {
   family: "UPLOAD_CONTACT_CSV",
   received: ContactTypes.RECEIVED_UPLOAD_CONTACT_CSV,
 });
 
-export const getContactsGoogleUrl = bindClientFunc({
-  clientFunc: Vadivi4.getContactsGoogleUrl,
+export const getContactsGoogleUrl = bindClientFunc(Vadivi4.getContactsGoogleUrl, {
   family: "CONTACTS_GOOGLEURL",
   isSilent: true,
 });
 
-export const getContactsMicrosoftUrl = bindClientFunc({
-  clientFunc: Vadivi4.getContactsMicrosoftUrl,
+export const getContactsMicrosoftUrl = bindClientFunc(Vadivi4.getContactsMicrosoftUrl, {
   family: "CONTACTS_MICROSOFTURL",
   isSilent: true,
 });

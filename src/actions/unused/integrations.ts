@@ -4,70 +4,57 @@ import { bindClientFunc, callServer, confirm, type RequestFamily } from "@/actio
 import { Vadivi4 } from "@/client/vadivi4";
 import { IntegrationTypes } from "@/state/action_types/integrations";
 
-export const createIncomingHook = bindClientFunc({
-  clientFunc: Vadivi4.createIncomingWebhook,
+export const createIncomingHook = bindClientFunc(Vadivi4.createIncomingWebhook, {
   family: "CREATE_INCOMING_HOOK",
   received: IntegrationTypes.RECEIVED_INCOMING_HOOK,
 });
-export const getIncomingHook = bindClientFunc({
-  clientFunc: Vadivi4.getIncomingWebhook,
+export const getIncomingHook = bindClientFunc(Vadivi4.getIncomingWebhook, {
   family: "GET_INCOMING_HOOKS",
   received: IntegrationTypes.RECEIVED_INCOMING_HOOK,
 });
-export const getIncomingHooks = bindClientFunc({
-  clientFunc: Vadivi4.getIncomingWebhooks,
+export const getIncomingHooks = bindClientFunc(Vadivi4.getIncomingWebhooks, {
   family: "GET_INCOMING_HOOKS",
   received: IntegrationTypes.RECEIVED_INCOMING_HOOKS,
 });
-export const updateIncomingHook = bindClientFunc({
-  clientFunc: Vadivi4.updateIncomingWebhook,
+export const updateIncomingHook = bindClientFunc(Vadivi4.updateIncomingWebhook, {
   family: "UPDATE_INCOMING_HOOK",
   received: IntegrationTypes.RECEIVED_INCOMING_HOOK,
 });
 
-export const createOutgoingHook = bindClientFunc({
-  clientFunc: Vadivi4.createOutgoingWebhook,
+export const createOutgoingHook = bindClientFunc(Vadivi4.createOutgoingWebhook, {
   family: "CREATE_OUTGOING_HOOK",
   received: IntegrationTypes.RECEIVED_OUTGOING_HOOK,
 });
-export const getOutgoingHook = bindClientFunc({
-  clientFunc: Vadivi4.getOutgoingWebhook,
+export const getOutgoingHook = bindClientFunc(Vadivi4.getOutgoingWebhook, {
   family: "GET_OUTGOING_HOOKS",
   received: IntegrationTypes.RECEIVED_OUTGOING_HOOK,
 });
-export const getOutgoingHooks = bindClientFunc({
-  clientFunc: Vadivi4.getOutgoingWebhooks,
+export const getOutgoingHooks = bindClientFunc(Vadivi4.getOutgoingWebhooks, {
   family: "GET_OUTGOING_HOOKS",
   received: IntegrationTypes.RECEIVED_OUTGOING_HOOKS,
 });
-export const updateOutgoingHook = bindClientFunc({
-  clientFunc: Vadivi4.updateOutgoingWebhook,
+export const updateOutgoingHook = bindClientFunc(Vadivi4.updateOutgoingWebhook, {
   family: "UPDATE_OUTGOING_HOOK",
   received: IntegrationTypes.RECEIVED_OUTGOING_HOOK,
 });
-export const regenOutgoingHookToken = bindClientFunc({
-  clientFunc: Vadivi4.regenOutgoingHookToken,
+export const regenOutgoingHookToken = bindClientFunc(Vadivi4.regenOutgoingHookToken, {
   family: "UPDATE_OUTGOING_HOOK",
   received: IntegrationTypes.RECEIVED_OUTGOING_HOOK,
 });
 
-export const getCommands = bindClientFunc({
-  clientFunc: Vadivi4.getCommandsList,
+export const getCommands = bindClientFunc(Vadivi4.getCommandsList, {
   family: "GET_COMMANDS",
   received: IntegrationTypes.RECEIVED_COMMANDS,
 });
-export const getCustomTeamCommands = bindClientFunc({
-  clientFunc: Vadivi4.getCustomTeamCommands,
+export const getCustomTeamCommands = bindClientFunc(Vadivi4.getCustomTeamCommands, {
   family: "GET_CUSTOM_TEAM_COMMANDS",
   received: IntegrationTypes.RECEIVED_CUSTOM_TEAM_COMMANDS,
 });
-export const addCommand = bindClientFunc({
-  clientFunc: Vadivi4.addCommand,
+export const addCommand = bindClientFunc(Vadivi4.addCommand, {
   family: "ADD_COMMAND",
   received: IntegrationTypes.RECEIVED_COMMAND,
 });
-export const editCommand = bindClientFunc({
-  clientFunc: Vadivi4.editCommand,
+export const editCommand = bindClientFunc(Vadivi4.editCommand, {
   family: "EDIT_COMMAND",
   received: IntegrationTypes.RECEIVED_COMMAND,
 });
@@ -78,28 +65,23 @@ export const regenCommandToken = (id: string) =>
     records: (token) => [{ type: IntegrationTypes.RECEIVED_COMMAND_TOKEN, data: { id, token } }],
   });
 
-export const addOAuthApp = bindClientFunc({
-  clientFunc: Vadivi4.createOAuthApp,
+export const addOAuthApp = bindClientFunc(Vadivi4.createOAuthApp, {
   family: "ADD_OAUTH_APP",
   received: IntegrationTypes.RECEIVED_OAUTH_APP,
 });
-export const editOAuthApp = bindClientFunc({
-  clientFunc: Vadivi4.editOAuthApp,
+export const editOAuthApp = bindClientFunc(Vadivi4.editOAuthApp, {
   family: "UPDATE_OAUTH_APP",
   received: IntegrationTypes.RECEIVED_OAUTH_APP,
 });
-export const getOAuthApps = bindClientFunc({
-  clientFunc: Vadivi4.getOAuthApps,
+export const getOAuthApps = bindClientFunc(Vadivi4.getOAuthApps, {
   family: "GET_OAUTH_APPS",
   received: IntegrationTypes.RECEIVED_OAUTH_APPS,
 });
-export const getOAuthApp = bindClientFunc({
-  clientFunc: Vadivi4.getOAuthApp,
+export const getOAuthApp = bindClientFunc(Vadivi4.getOAuthApp, {
   family: "GET_OAUTH_APP",
   received: IntegrationTypes.RECEIVED_OAUTH_APP,
 });
-export const regenOAuthAppSecret = bindClientFunc({
-  clientFunc: Vadivi4.regenOAuthAppSecret,
+export const regenOAuthAppSecret = bindClientFunc(Vadivi4.regenOAuthAppSecret, {
   family: "UPDATE_OAUTH_APP",
   received: IntegrationTypes.RECEIVED_OAUTH_APP,
 });

@@ -13,31 +13,27 @@ const { PROFILE_CHUNK_SIZE, MAX_GROUP_CHANNELS_FOR_PROFILES } = General;
 
 const BOTS_CHUNK_SIZE = 20;
 
-export const createBot = bindClientFunc({ clientFunc: Vadivi4.createBot, received: RECEIVED_BOT_ACCOUNT });
-export const patchBot = bindClientFunc({ clientFunc: Vadivi4.patchBot, received: RECEIVED_BOT_ACCOUNT });
-export const loadBots = bindClientFunc({
-  clientFunc: (page?: number, perPage: number = BOTS_CHUNK_SIZE) =>
-    Vadivi4.getBotsIncludeDeleted(page, perPage),
-  received: RECEIVED_BOT_ACCOUNTS,
-});
-export const disableBot = bindClientFunc({ clientFunc: Vadivi4.disableBot, received: RECEIVED_BOT_ACCOUNT });
-export const enableBot = bindClientFunc({ clientFunc: Vadivi4.enableBot, received: RECEIVED_BOT_ACCOUNT });
-export const assignBot = bindClientFunc({ clientFunc: Vadivi4.assignBot, received: RECEIVED_BOT_ACCOUNT });
+export const createBot = bindClientFunc(Vadivi4.createBot, { received: RECEIVED_BOT_ACCOUNT });
+export const patchBot = bindClientFunc(Vadivi4.patchBot, { received: RECEIVED_BOT_ACCOUNT });
+export const loadBots = bindClientFunc(
+  (page?: number, perPage: number = BOTS_CHUNK_SIZE) => Vadivi4.getBotsIncludeDeleted(page, perPage),
+  { received: RECEIVED_BOT_ACCOUNTS },
+);
+export const disableBot = bindClientFunc(Vadivi4.disableBot, { received: RECEIVED_BOT_ACCOUNT });
+export const enableBot = bindClientFunc(Vadivi4.enableBot, { received: RECEIVED_BOT_ACCOUNT });
+export const assignBot = bindClientFunc(Vadivi4.assignBot, { received: RECEIVED_BOT_ACCOUNT });
 
-export const updateChatAccessRuleChat = bindClientFunc({
-  clientFunc: Vadivi4.updateChatAccessRuleChat,
+export const updateChatAccessRuleChat = bindClientFunc(Vadivi4.updateChatAccessRuleChat, {
   family: "UPDATE_CHAT_ACCESS_RULE_CHAT",
   received: ChatAccessRuleTypes.UPDATE_CHAT_ACCESS_RULE_CHAT_RECEIVED,
 });
 
-export const getChatAccessRules = bindClientFunc({
-  clientFunc: Vadivi4.getChatAccessRules,
+export const getChatAccessRules = bindClientFunc(Vadivi4.getChatAccessRules, {
   family: "GET_CHAT_ACCESS_RULES",
   received: ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_RECEIVED,
 });
 
-export const getChatAccessRulesMembers = bindClientFunc({
-  clientFunc: Vadivi4.getChatAccessRulesMembers,
+export const getChatAccessRulesMembers = bindClientFunc(Vadivi4.getChatAccessRulesMembers, {
   family: "GET_CHAT_ACCESS_RULES_MEMBERS",
   received: ChatAccessRuleTypes.GET_CHAT_ACCESS_RULES_MEMBERS_RECEIVED,
 });
@@ -64,22 +60,14 @@ export const getProfilesInGroupChannels = (channelIds: string[]) =>
       ]),
   });
 
-export const getUser = bindClientFunc({
-  clientFunc: Vadivi4.getUser,
+export const getUser = bindClientFunc(Vadivi4.getUser, { received: UserTypes.RECEIVED_PROFILE });
+
+export const getUserByUsername = bindClientFunc(Vadivi4.getUserByUsername, {
   received: UserTypes.RECEIVED_PROFILE,
 });
 
-export const getUserByUsername = bindClientFunc({
-  clientFunc: Vadivi4.getUserByUsername,
+export const getUserByEmail = bindClientFunc(Vadivi4.getUserByEmail, {
   received: UserTypes.RECEIVED_PROFILE,
 });
 
-export const getUserByEmail = bindClientFunc({
-  clientFunc: Vadivi4.getUserByEmail,
-  received: UserTypes.RECEIVED_PROFILE,
-});
-
-export const getStatus = bindClientFunc({
-  clientFunc: Vadivi4.getStatus,
-  received: UserTypes.RECEIVED_STATUS,
-});
+export const getStatus = bindClientFunc(Vadivi4.getStatus, { received: UserTypes.RECEIVED_STATUS });

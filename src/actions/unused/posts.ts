@@ -39,13 +39,11 @@ export function createPostImmediately(
   };
 }
 
-export const createCustomEmoji = bindClientFunc({
-  clientFunc: Vadivi4.createCustomEmoji,
+export const createCustomEmoji = bindClientFunc(Vadivi4.createCustomEmoji, {
   received: EmojiTypes.RECEIVED_CUSTOM_EMOJI,
 });
 
-export const getCustomEmoji = bindClientFunc({
-  clientFunc: Vadivi4.getCustomEmoji,
+export const getCustomEmoji = bindClientFunc(Vadivi4.getCustomEmoji, {
   received: EmojiTypes.RECEIVED_CUSTOM_EMOJI,
 });
 
@@ -62,8 +60,7 @@ export function getMissingFilesForPost(postId: string): AsyncOperation<FileInfoR
   };
 }
 
-export const getFilePublicLink = bindClientFunc({
-  clientFunc: Vadivi4.getFilePublicLink,
+export const getFilePublicLink = bindClientFunc(Vadivi4.getFilePublicLink, {
   received: FileTypes.RECEIVED_FILE_PUBLIC_LINK,
 });
 

@@ -15,28 +15,22 @@ export function setStatusBarHeight(height = USUAL_STATUS_BAR_HEIGHT): ActionReco
   return { type: DeviceActionTypes.STATUSBAR_HEIGHT_CHANGED, data: height };
 }
 
-export const getRoleByName = bindClientFunc({
-  clientFunc: Vadivi4.getRoleByName,
+export const getRoleByName = bindClientFunc(Vadivi4.getRoleByName, {
   family: "ROLE_BY_NAME",
   received: RoleTypes.RECEIVED_ROLE,
 });
 
-export const getRole = bindClientFunc({
-  clientFunc: Vadivi4.getRole,
+export const getRole = bindClientFunc(Vadivi4.getRole, {
   family: "ROLE_BY_ID",
   received: RoleTypes.RECEIVED_ROLE,
 });
 
-export const editRole = bindClientFunc({
-  clientFunc: (role: Partial<RoleRecord> & Pick<RoleRecord, "id">) => Vadivi4.patchRole(role.id, role),
-  family: "EDIT_ROLE",
-  received: RoleTypes.RECEIVED_ROLE,
-});
+export const editRole = bindClientFunc(
+  (role: Partial<RoleRecord> & Pick<RoleRecord, "id">) => Vadivi4.patchRole(role.id, role),
+  { family: "EDIT_ROLE", received: RoleTypes.RECEIVED_ROLE },
+);
 
-export const logClientError = bindClientFunc({
-  clientFunc: Vadivi4.logClientError,
-  family: "LOG_CLIENT_ERROR",
-});
+export const logClientError = bindClientFunc(Vadivi4.logClientError, { family: "LOG_CLIENT_ERROR" });
 
 export function setUrl(url: string): true {
   Vadivi4.setUrl(url);

@@ -57,27 +57,21 @@ export function updateAppListStateInStore(
   };
 }
 
-export const getTeamMembers = bindClientFunc({
-  clientFunc: (teamId: string, page?: number, perPage: number = General.TEAMS_CHUNK_SIZE) =>
+export const getTeamMembers = bindClientFunc(
+  (teamId: string, page?: number, perPage: number = General.TEAMS_CHUNK_SIZE) =>
     Vadivi4.getTeamMembers(teamId, page, perPage),
-  family: "GET_TEAM_MEMBERS",
-  received: TeamTypes.RECEIVED_MEMBERS_IN_TEAM,
-});
+  { family: "GET_TEAM_MEMBERS", received: TeamTypes.RECEIVED_MEMBERS_IN_TEAM },
+);
 
-export const getTeamMembersForUser = bindClientFunc({
-  clientFunc: Vadivi4.getTeamMembersForUser,
+export const getTeamMembersForUser = bindClientFunc(Vadivi4.getTeamMembersForUser, {
   received: TeamTypes.RECEIVED_TEAM_MEMBERS,
 });
 
-export const membersMinusGroupMembers = bindClientFunc({
-  clientFunc: (
-    teamId: string,
-    groupIds: string[],
-    page?: number,
-    perPage: number = General.PROFILE_CHUNK_SIZE,
-  ) => Vadivi4.teamMembersMinusGroupMembers(teamId, groupIds, page ?? 0, perPage),
-  received: TeamTypes.RECEIVED_TEAM_MEMBERS_MINUS_GROUP_MEMBERS,
-});
+export const membersMinusGroupMembers = bindClientFunc(
+  (teamId: string, groupIds: string[], page?: number, perPage: number = General.PROFILE_CHUNK_SIZE) =>
+    Vadivi4.teamMembersMinusGroupMembers(teamId, groupIds, page ?? 0, perPage),
+  { received: TeamTypes.RECEIVED_TEAM_MEMBERS_MINUS_GROUP_MEMBERS },
+);
 
 export const getTeamMember = (teamId: string, userId: string) =>
   callServer({
@@ -145,27 +139,24 @@ export const updateTeamMemberRoles = (teamId: string, userId: string, roles: str
     },
   });
 
-export const updateTeamMemberSchemeRoles = bindClientFunc({
-  clientFunc: async (teamId: string, userId: string, isSchemeUser: boolean, isSchemeAdmin: boolean) => {
+export const updateTeamMemberSchemeRoles = bindClientFunc(
+  async (teamId: string, userId: string, isSchemeUser: boolean, isSchemeAdmin: boolean) => {
     await Vadivi4.updateTeamMemberSchemeRoles(teamId, userId, isSchemeUser, isSchemeAdmin);
     return { teamId, userId, isSchemeUser, isSchemeAdmin };
   },
-  received: TeamTypes.UPDATED_TEAM_MEMBER_SCHEME_ROLES,
-});
+  { received: TeamTypes.UPDATED_TEAM_MEMBER_SCHEME_ROLES },
+);
 
-export const getTeamByName = bindClientFunc({
-  clientFunc: Vadivi4.getTeamByName,
-  received: TeamTypes.RECEIVED_TEAM,
-});
+export const getTeamByName = bindClientFunc(Vadivi4.getTeamByName, { received: TeamTypes.RECEIVED_TEAM });
 
 const findTeams = { family: "GET_TEAMS", received: TeamTypes.RECEIVED_TEAMS_LIST } as const;
 
-export const searchTeams = bindClientFunc({ ...findTeams, clientFunc: Vadivi4.searchTeams });
-export const getTeamsForUser = bindClientFunc({ ...findTeams, clientFunc: Vadivi4.getTeamsForUser });
+export const searchTeams = bindClientFunc(Vadivi4.searchTeams, findTeams);
+export const getTeamsForUser = bindClientFunc(Vadivi4.getTeamsForUser, findTeams);
 
-export const checkIfTeamExists = bindClientFunc({
-  clientFunc: async (teamName: string) => (await Vadivi4.checkIfTeamExists(teamName)).exists,
-});
+export const checkIfTeamExists = bindClientFunc(
+  async (teamName: string) => (await Vadivi4.checkIfTeamExists(teamName)).exists,
+);
 
 /** The new team is the current one from then on. */
 export const createTeam = (team: Partial<TeamRecord>) =>
@@ -190,21 +181,18 @@ export const createTeam = (team: Partial<TeamRecord>) =>
     ],
   });
 
-export const updateTeam = bindClientFunc({
-  clientFunc: Vadivi4.updateTeam,
-  received: TeamTypes.UPDATED_TEAM,
-});
-export const patchTeam = bindClientFunc({ clientFunc: Vadivi4.patchTeam, received: TeamTypes.PATCHED_TEAM });
-export const setTeamIcon = bindClientFunc({ clientFunc: Vadivi4.setTeamIcon });
-export const removeTeamIcon = bindClientFunc({ clientFunc: Vadivi4.removeTeamIcon });
+export const updateTeam = bindClientFunc(Vadivi4.updateTeam, { received: TeamTypes.UPDATED_TEAM });
+export const patchTeam = bindClientFunc(Vadivi4.patchTeam, { received: TeamTypes.PATCHED_TEAM });
+export const setTeamIcon = bindClientFunc(Vadivi4.setTeamIcon);
+export const removeTeamIcon = bindClientFunc(Vadivi4.removeTeamIcon);
 
-export const updateTeamScheme = bindClientFunc({
-  clientFunc: async (teamId: string, schemeId: string) => {
+export const updateTeamScheme = bindClientFunc(
+  async (teamId: string, schemeId: string) => {
     await Vadivi4.updateTeamScheme(teamId, schemeId);
     return { teamId, schemeId };
   },
-  received: TeamTypes.UPDATED_TEAM_SCHEME,
-});
+  { received: TeamTypes.UPDATED_TEAM_SCHEME },
+);
 
 export function deleteTeam(teamId: string): AsyncOperation {
   return async (dispatch, getState) => {
@@ -226,13 +214,9 @@ export function deleteTeam(teamId: string): AsyncOperation {
   };
 }
 
-export const getTeamInviteInfo = bindClientFunc({
-  clientFunc: Vadivi4.getTeamInviteInfo,
-  family: "TEAM_INVITE_INFO",
-});
-export const addUserToTeamFromInvite = bindClientFunc({
-  clientFunc: Vadivi4.addToTeamFromInvite,
+export const getTeamInviteInfo = bindClientFunc(Vadivi4.getTeamInviteInfo, { family: "TEAM_INVITE_INFO" });
+export const addUserToTeamFromInvite = bindClientFunc(Vadivi4.addToTeamFromInvite, {
   family: "ADD_TO_TEAM_FROM_INVITE",
 });
-export const sendEmailInvitesToTeam = bindClientFunc({ clientFunc: Vadivi4.sendEmailInvitesToTeam });
-export const invalidateAllEmailInvites = bindClientFunc({ clientFunc: Vadivi4.invalidateAllEmailInvites });
+export const sendEmailInvitesToTeam = bindClientFunc(Vadivi4.sendEmailInvitesToTeam);
+export const invalidateAllEmailInvites = bindClientFunc(Vadivi4.invalidateAllEmailInvites);

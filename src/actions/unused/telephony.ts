@@ -113,63 +113,52 @@ export const getUserCallRecording = (
     records: (data) => [callRecording.received(data, teamId, userId)],
   });
 
-export const getUserDeviceName = bindClientFunc({
-  clientFunc: (teamId: string, userId: string, device: string) =>
-    Vadivi4.getUserDeviceName(userId, teamId, device),
-  family: "USER_DEVICE_NAME",
-  received: UserTypes.RECEIVED_USER_DEVICE_NAME,
-});
+export const getUserDeviceName = bindClientFunc(
+  (teamId: string, userId: string, device: string) => Vadivi4.getUserDeviceName(userId, teamId, device),
+  { family: "USER_DEVICE_NAME", received: UserTypes.RECEIVED_USER_DEVICE_NAME },
+);
 
-export const getUserVoiceMail = bindClientFunc({
-  clientFunc: (teamId: string, userId: string) => Vadivi4.getUserVoiceMail(userId, teamId),
-  family: "USER_VOICE_MAIL",
-  received: UserTypes.RECEIVED_USER_VOICE_MAIL,
-});
+export const getUserVoiceMail = bindClientFunc(
+  (teamId: string, userId: string) => Vadivi4.getUserVoiceMail(userId, teamId),
+  { family: "USER_VOICE_MAIL", received: UserTypes.RECEIVED_USER_VOICE_MAIL },
+);
 
-export const voiceMailStatusUpdate = bindClientFunc({
-  clientFunc: Vadivi4.voiceMailStatusUpdate,
+export const voiceMailStatusUpdate = bindClientFunc(Vadivi4.voiceMailStatusUpdate, {
   family: "USER_VOICE_MAIL_UPDATE_STATUS",
   received: UserTypes.RECEIVED_USER_VOICE_MAIL_UPDATE_STATUS,
 });
 
-export const deleteVoiceMailById = bindClientFunc({
-  clientFunc: Vadivi4.deleteVoiceMailById,
+export const deleteVoiceMailById = bindClientFunc(Vadivi4.deleteVoiceMailById, {
   family: "USER_VOICE_MAIL_DELETE",
   received: UserTypes.RECEIVED_USER_VOICE_MAIL_DELETE,
 });
 
-export const callRecordingLockedStatusUpdate = bindClientFunc({
-  clientFunc: Vadivi4.callRecordingLockedStatusUpdate,
+export const callRecordingLockedStatusUpdate = bindClientFunc(Vadivi4.callRecordingLockedStatusUpdate, {
   family: "USER_CALL_RECORDING_UPDATE_LOCKED_STATUS",
   received: UserTypes.RECEIVED_USER_CALL_RECORDING_UPDATE_STATUS,
 });
 
-export const deleteCallRecordingById = bindClientFunc({
-  clientFunc: Vadivi4.deleteCallRecordingById,
+export const deleteCallRecordingById = bindClientFunc(Vadivi4.deleteCallRecordingById, {
   family: "USER_CALL_RECORDING_DELETE",
   received: UserTypes.RECEIVED_USER_CALL_RECORDING_DELETE,
 });
 
-export const getUserQuickCall = bindClientFunc({
-  clientFunc: Vadivi4.getUserQuickCall,
+export const getUserQuickCall = bindClientFunc(Vadivi4.getUserQuickCall, {
   family: "USER_QUICKCALL",
   received: UserTypes.RECEIVED_USER_QUICKCALL,
 });
 
-export const getUserPresence = bindClientFunc({
-  clientFunc: Vadivi4.getUserPresence,
+export const getUserPresence = bindClientFunc(Vadivi4.getUserPresence, {
   family: "USER_PRESENCE",
   received: UserTypes.RECEIVED_USER_PRESENCE,
 });
 
-export const getUserAccountSetting = bindClientFunc({
-  clientFunc: Vadivi4.getUserAccountSetting,
+export const getUserAccountSetting = bindClientFunc(Vadivi4.getUserAccountSetting, {
   family: "ACCOUNT_SETTING",
   received: UserTypes.RECEIVED_ACCOUNT_SETTING,
 });
 
-export const createAccountSetting = bindClientFunc({
-  clientFunc: Vadivi4.createAccountSetting,
+export const createAccountSetting = bindClientFunc(Vadivi4.createAccountSetting, {
   family: "CREATE_ACCOUNT_SETTING",
   received: UserTypes.RECEIVED_CREATE_ACCOUNT_SETTING,
 });
