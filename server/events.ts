@@ -38,8 +38,12 @@ export class Events {
 
   ephemeral(userId: string, post: PostRecord): void {
     const { type, name, team_id } = this.server().store.channel(post.channel_id);
-    const data = { post: JSON.stringify(post), channel_type: type, channel_name: name, team_id };
-    this.toUsers([userId], "ephemeral_message", data, { user_id: userId });
+    this.toUser(userId, "ephemeral_message", {
+      post: JSON.stringify(post),
+      channel_type: type,
+      channel_name: name,
+      team_id,
+    });
   }
 
   typing(channelId: string, userId: string, parentId: string): void {
@@ -66,7 +70,7 @@ export class Events {
   }
 
   channelCreated({ id, team_id, creator_id }: ChannelRecord): void {
-    this.toUsers([creator_id], "channel_created", { channel_id: id, team_id }, { user_id: creator_id });
+    this.toUser(creator_id, "channel_created", { channel_id: id, team_id });
   }
 
   conversationAdded({ id, type }: ChannelRecord): void {
@@ -78,8 +82,7 @@ export class Events {
   }
 
   memberUpdated(member: ChannelMemberRecord): void {
-    const data = { channelMember: JSON.stringify(member) };
-    this.toUsers([member.user_id], "channel_member_updated", data, { user_id: member.user_id });
+    this.toUser(member.user_id, "channel_member_updated", { channelMember: JSON.stringify(member) });
   }
 
   channelDeleted({ id, team_id, delete_at }: ChannelRecord): void {
@@ -95,11 +98,11 @@ export class Events {
   userRemoved(channelId: string, userId: string, removerId: string): void {
     const data = { user_id: userId, channel_id: channelId, remover_id: removerId };
     this.toChannel(channelId, "user_removed", data);
-    this.toUsers([userId], "user_removed", data, { user_id: userId });
+    this.toUser(userId, "user_removed", data);
   }
 
   addedToTeam(teamId: string, userId: string): void {
-    this.toUsers([userId], "added_to_team", { team_id: teamId, user_id: userId }, { user_id: userId });
+    this.toUser(userId, "added_to_team", { team_id: teamId, user_id: userId });
   }
 
   userUpdated(user: UserRecord): void {
@@ -111,26 +114,23 @@ export class Events {
   }
 
   preferencesChanged(userId: string, preferences: PreferenceRecord[]): void {
-    const data = { preferences: JSON.stringify(preferences) };
-    this.toUsers([userId], "preferences_changed", data, { user_id: userId });
+    this.toUser(userId, "preferences_changed", { preferences: JSON.stringify(preferences) });
   }
 
   preferencesDeleted(userId: string, preferences: PreferenceRecord[]): void {
-    const data = { preferences: JSON.stringify(preferences) };
-    this.toUsers([userId], "preferences_deleted", data, { user_id: userId });
+    this.toUser(userId, "preferences_deleted", { preferences: JSON.stringify(preferences) });
   }
 
   dialogOpened(userId: string, dialog: InteractiveDialogRecord): void {
-    this.toUsers([userId], "open_dialog", { dialog: JSON.stringify(dialog) }, { user_id: userId });
+    this.toUser(userId, "open_dialog", { dialog: JSON.stringify(dialog) });
   }
 
   outsideModeChanged(userId: string, otherUserId: string, mode: number): void {
-    this.toUsers([userId], "outside_mode_change", { otherUser: otherUserId, mode }, { user_id: userId });
+    this.toUser(userId, "outside_mode_change", { otherUser: otherUserId, mode });
   }
 
   outsidePresenceChanged(userId: string, outsideUserId: string, presence: number): void {
-    const data = { outside_user_id: outsideUserId, presence };
-    this.toUsers([userId], "outside_presence_change", data, { user_id: userId });
+    this.toUser(userId, "outside_presence_change", { outside_user_id: outsideUserId, presence });
   }
 
   configChanged(config: Record<string, string>): void {
@@ -143,6 +143,10 @@ export class Events {
 
   private toUsers(userIds: Iterable<string>, event: string, data: Data, broadcast = {}): void {
     this.server().sockets.send(userIds, { event, data, broadcast });
+  }
+
+  private toUser(userId: string, event: string, data: Data): void {
+    this.toUsers([userId], event, data, { user_id: userId });
   }
 
   private toChannel(channelId: string, event: string, data: Data): void {
