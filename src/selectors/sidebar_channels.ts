@@ -33,7 +33,6 @@ import { getLastPostPerChannel } from "@/selectors/posts";
 import {
   getFavoritesPreferences,
   getMyPreferences,
-  getTeammateNameDisplaySetting,
   getVisibleGroupIds,
   getVisibleOutsideIds,
   getVisibleTeammate,
@@ -124,9 +123,9 @@ const getChannelByName = createSelector(
 );
 
 const getCompleteName = createSelector(
-  [getCurrentUserId, getUsers, getTeammateNameDisplaySetting],
-  (currentUserId, profiles, teammateNameDisplay) => (channel: SidebarChannel) =>
-    completeDirectChannelDisplayName(currentUserId, profiles, teammateNameDisplay, channel),
+  [getCurrentUserId, getUsers],
+  (currentUserId, profiles) => (channel: SidebarChannel) =>
+    completeDirectChannelDisplayName(currentUserId, profiles, channel),
 );
 
 /** Among unread and favorite channels an outside conversation keeps the name that is stored. */

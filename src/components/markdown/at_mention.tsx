@@ -6,7 +6,6 @@ import { useFormatter } from "@/i18n/formatter_context";
 import { findByName } from "@/model/markdown/find_by_name";
 import { displayUsername } from "@/model/people/user_utils";
 import { PressableText } from "@/platform/views/pressable_text";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getMentionedUser } from "@/selectors/users";
 import { useTapGuard } from "@/utils/tap_guard";
 
@@ -20,7 +19,6 @@ interface AtMentionProps {
 
 export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress }: AtMentionProps) {
   const formatter = useFormatter();
-  const nameDisplay = useSelector(getTeammateNameDisplaySetting);
   const name = useSelector((state) =>
     findByName(mentionName.toLowerCase(), "._-", (part) => getMentionedUser(state, part) && part),
   );
@@ -37,7 +35,7 @@ export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress
         onPress={onMentionPress ?? (() => showProfile(user.id))}
         onLongPress={() => showCopySheet(formatter, copy, `@${user.username}`)}
       >
-        {`@${displayUsername(user, nameDisplay)}`}
+        {`@${displayUsername(user)}`}
       </PressableText>
       {mentionName.slice(name.length)}
     </Text>

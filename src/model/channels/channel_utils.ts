@@ -57,11 +57,10 @@ export function getGroupDisplayNameFromUserIds(
   userIds: Iterable<string>,
   profiles: Profiles,
   currentUserId: string,
-  teammateNameDisplay: string,
 ): string {
   return [...userIds]
     .filter((id) => id !== currentUserId)
-    .map((id) => displayUsername(profiles[id], teammateNameDisplay))
+    .map((id) => displayUsername(profiles[id]))
     .sort(getCollator(profiles[currentUserId]?.locale || General.DEFAULT_LOCALE).compare)
     .join(", ");
 }
@@ -75,14 +74,13 @@ export type CompletedChannel<Channel = ChannelRecord> = Channel & {
 /** Gives a conversation the name that is shown for it; any other channel is handed back as it is. */
 export function completeDirectChannelInfo<Channel extends NamedChannel>(
   { currentUserId, profiles, profilesInChannel, statuses }: UsersState,
-  teammateNameDisplay: string,
   channel: Channel,
 ): CompletedChannel<Channel> {
   if (isDirectChannel(channel) || isOutsideChannel(channel)) {
     const teammateId = getUserIdFromChannelName(currentUserId, channel.name);
     return {
       ...channel,
-      display_name: displayUsername(profiles[teammateId], teammateNameDisplay, false),
+      display_name: displayUsername(profiles[teammateId], false),
       teammate_id: teammateId,
       status: statuses[teammateId] ?? General.OFFLINE,
     };
@@ -91,7 +89,7 @@ export function completeDirectChannelInfo<Channel extends NamedChannel>(
     const memberIds = profilesInChannel[channel.id] ?? getMemberIdsFromName(channel.display_name, profiles);
     return {
       ...channel,
-      display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId, teammateNameDisplay),
+      display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId),
     };
   }
   return channel;
@@ -101,18 +99,17 @@ export function completeDirectChannelInfo<Channel extends NamedChannel>(
 export function completeDirectChannelDisplayName<Channel extends NamedChannel>(
   currentUserId: string,
   profiles: Profiles,
-  teammateNameDisplay: string,
   channel: Channel,
 ): Channel {
   if (isDirectChannel(channel) || isOutsideChannel(channel)) {
     const teammate = profiles[getUserIdFromChannelName(currentUserId, channel.name)];
-    return { ...channel, display_name: displayUsername(teammate, teammateNameDisplay) };
+    return { ...channel, display_name: displayUsername(teammate) };
   }
   if (isGroupChannel(channel)) {
     const memberIds = getMemberIdsFromName(channel.display_name, profiles);
     return {
       ...channel,
-      display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId, teammateNameDisplay),
+      display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId),
     };
   }
   return channel;

@@ -26,7 +26,7 @@ import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 /** Empty while the user is unknown. */
-const getDisplayName = (user: UserRecord | undefined) => displayUsername(user, undefined, false);
+const getDisplayName = (user: UserRecord | undefined) => displayUsername(user, false);
 
 /** The others in a conversation. */
 function makeGetTeammates() {

@@ -8,7 +8,6 @@ import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { displayUsername } from "@/model/people/user_utils";
 import { getUsers } from "@/selectors/common";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 
 const REMOVE = { id: "mobile.more_dms.remove", defaultMessage: "Remove {name}" };
 
@@ -38,7 +37,6 @@ export function SelectedUsers({ ids, warnCount, maxCount, onRemove }: SelectedUs
   const styles = getStyles(useTheme());
   const { formatMessage } = useFormatter();
   const users = useSelector(getUsers);
-  const nameDisplay = useSelector(getTeammateNameDisplaySetting);
   if (ids.size === 0) {
     return null;
   }
@@ -46,7 +44,7 @@ export function SelectedUsers({ ids, warnCount, maxCount, onRemove }: SelectedUs
     <View style={styles.block}>
       <View style={styles.chips}>
         {[...ids].map((id) => {
-          const name = displayUsername(users[id], nameDisplay);
+          const name = displayUsername(users[id]);
           return (
             <Pressable
               key={id}

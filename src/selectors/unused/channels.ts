@@ -40,7 +40,7 @@ import {
 import { getConfig } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getLastPostPerChannel } from "@/selectors/posts";
-import { getMyPreferences, getTeammateNameDisplaySetting } from "@/selectors/preferences";
+import { getMyPreferences } from "@/selectors/preferences";
 import { haveIChannelPermission } from "@/selectors/roles";
 import {
   getDirectChannelIds,
@@ -105,13 +105,11 @@ export const getChannelsWithUserProfiles = createSelector(
 );
 
 export const getDirectAndGroupChannels = createSelector(
-  [getAllChannels, getCurrentUserId, getUsers, getTeammateNameDisplaySetting],
-  (channels, currentUserId, profiles, teammateNameDisplay) =>
+  [getAllChannels, getCurrentUserId, getUsers],
+  (channels, currentUserId, profiles) =>
     findKeys(channels, (channel) => isDirectChannel(channel) || isGroupChannel(channel))
       .flatMap((id) => channels[id] ?? [])
-      .map((channel) =>
-        completeDirectChannelDisplayName(currentUserId, profiles, teammateNameDisplay, channel),
-      ),
+      .map((channel) => completeDirectChannelDisplayName(currentUserId, profiles, channel)),
 );
 
 export function getGroupOrDirectChannelVisibility(state: StoreState, channelId: string): boolean {
