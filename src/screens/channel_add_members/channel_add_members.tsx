@@ -27,7 +27,7 @@ export function ChannelAddMembers() {
   const profiles = useSelector((state) => getProfiles(state, channelId, true));
   const otherIds = useSelector((state) => getUserIdsNotInChannels(state)[channelId]);
   const pages = usePages(
-    byNumber((page) => dispatch(getProfilesNotInChannel(teamId, channelId, isGroupConstrained, page))),
+    byNumber((page) => dispatch(getProfilesNotInChannel(teamId, channelId, page))),
     (term) =>
       inOnePage(() =>
         dispatch(
