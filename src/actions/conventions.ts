@@ -2,7 +2,6 @@ import { openQuestion } from "@/actions/late_answers";
 import { sessionEnded } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { SAVE_DRAFTS } from "@/model/constants/composer";
 import type { ReportedError } from "@/model/types/errors";
 import { ErrorTypes } from "@/state/action_types/errors";
 import { UserTypes } from "@/state/action_types/users";
@@ -145,7 +144,7 @@ export function forceLogoutIfNecessary(error: ReportedError, dispatch: Dispatch,
   const isSignedIn = Boolean(getState().entities.users.currentUserId);
   if (isSignedIn && error.status_code === 401 && error.url && !error.url.includes("/login")) {
     // What is being written is kept for the user's return.
-    AppEventEmitter.emit(SAVE_DRAFTS);
+    AppEventEmitter.emit("save_drafts");
     Vadivi4.setToken("");
     dispatch({ type: UserTypes.LOGOUT_SUCCESS, data: {} });
   }

@@ -1,5 +1,4 @@
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { SAVE_DRAFTS } from "@/model/constants/composer";
 import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { askBeforeLeaving } from "@/platform/device/leave_guard";
 import { addPageMessageListener, tellOtherPages } from "@/platform/device/other_pages";
@@ -37,7 +36,7 @@ export const store = createAppStore({
     addAppStateListener((state) => {
       if (state === "background") {
         // What is being written must be in the state when the state is saved.
-        AppEventEmitter.emit(SAVE_DRAFTS);
+        AppEventEmitter.emit("save_drafts");
       }
       onChange(state === "active");
     });

@@ -4,7 +4,6 @@ import { setDeviceAsTablet, setDeviceDimensions, setDeviceOrientation } from "@/
 import { configureAnalytics } from "@/client/analytics";
 import { getAppCredentials } from "@/client/credentials";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { General } from "@/model/constants/general";
 import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { isTablet } from "@/platform/device/device_info";
 import { addManagedConfigListener } from "@/platform/device/managed_configuration";
@@ -57,9 +56,9 @@ export function followLifecycle(store: AppStore, launchEntry: () => void): void 
   }
 
   followSession(store, { launchEntry, reportDevice });
-  AppEventEmitter.on(General.CONFIG_CHANGED, configureAnalytics);
-  AppEventEmitter.on(General.SERVER_VERSION_CHANGED, (version) => dispatch(handleServerVersion(version)));
-  AppEventEmitter.on(General.SWITCH_TO_DEFAULT_CHANNEL, (teamId) => dispatch(selectDefaultChannel(teamId)));
+  AppEventEmitter.on("config_changed", configureAnalytics);
+  AppEventEmitter.on("server_version_changed", (version) => dispatch(handleServerVersion(version)));
+  AppEventEmitter.on("switch_to_default_channel", (teamId) => dispatch(selectDefaultChannel(teamId)));
 
   reportDevice();
   addWindowSizeListener(reportWindowSize);

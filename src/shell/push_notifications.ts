@@ -9,7 +9,6 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { getLocalizedMessage, loadTranslations } from "@/i18n/translations";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
-import { ViewTypes } from "@/model/constants/view";
 import type { OpenedNotification } from "@/model/types/notifications";
 import { getAppState } from "@/platform/device/app_state";
 import { setBadge, showNotification } from "@/platform/notifications/local_notifications";
@@ -112,7 +111,7 @@ export function startPushNotifications({ dispatch, getState }: PushStore, ready:
     if (isOpened && !notification.localNotification) {
       await open(notification, isLaunch);
     } else if (!isOpened && isInFront && !notification.localNotification) {
-      AppEventEmitter.emit(ViewTypes.NOTIFICATION_IN_APP, notification);
+      AppEventEmitter.emit("NOTIFICATION_IN_APP", notification);
     }
   }
 

@@ -3,8 +3,6 @@ import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
 import { useStore } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
-import { NavigationTypes } from "@/model/constants/navigation";
-import { ViewTypes } from "@/model/constants/view";
 import { removeProtocol } from "@/model/links/url_utils";
 import { getCurrentChannelId } from "@/selectors/common";
 import { getCurrentUrl } from "@/selectors/general";
@@ -27,17 +25,17 @@ export function withAppEvents(Screen: ComponentType<object>): ComponentType<obje
         },
       });
 
-    useAppEvent(ViewTypes.NOTIFICATION_IN_APP, (notification) => {
+    useAppEvent("NOTIFICATION_IN_APP", (notification) => {
       if (notification.data.channel_id !== getCurrentChannelId(getState())) {
         Navigator.showInAppNotification({ screen: "Notification", passProps: { notification }, seconds: 5 });
       }
     });
     useAppEvent("channel_visited", () => void closeScreensAbove());
-    useAppEvent(NavigationTypes.NAVIGATION_NO_TEAMS, () => {
+    useAppEvent("NAVIGATION_NO_TEAMS", () => {
       const currentUrl = removeProtocol(getCurrentUrl(getState()));
       openTeamChoice({ screen: "SelectTeam", passProps: { currentUrl, userWithoutTeams: true } });
     });
-    useAppEvent(NavigationTypes.NAVIGATION_ERROR_TEAMS, () => openTeamChoice({ screen: "ErrorTeamsList" }));
+    useAppEvent("NAVIGATION_ERROR_TEAMS", () => openTeamChoice({ screen: "ErrorTeamsList" }));
     return <Screen {...props} />;
   };
 }

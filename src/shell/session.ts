@@ -15,8 +15,6 @@ import { Alert, closeAlerts } from "@/components/alert_host/alert";
 import { Navigator } from "@/components/navigator/navigator";
 import { getFormatter } from "@/i18n/formatter";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { SAVE_DRAFTS } from "@/model/constants/composer";
-import { NavigationTypes } from "@/model/constants/navigation";
 import { RequestStatus } from "@/model/constants/request_status";
 import { addAppStateListener } from "@/platform/device/app_state";
 import { shareBridge } from "@/platform/files/share_bridge";
@@ -132,7 +130,7 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
       }
     } else if (userId && userId !== nextUserId) {
       if (nextUserId) {
-        AppEventEmitter.emit(SAVE_DRAFTS);
+        AppEventEmitter.emit("save_drafts");
       }
       store.followLogout();
     } else if (nextUserId && !userId) {
@@ -140,8 +138,8 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
     }
   }
 
-  AppEventEmitter.on(NavigationTypes.NAVIGATION_RESET, onLogout);
-  AppEventEmitter.on(NavigationTypes.RESTART_APP, restart);
+  AppEventEmitter.on("NAVIGATION_RESET", onLogout);
+  AppEventEmitter.on("RESTART_APP", restart);
   addSessionListener(onChange);
   // A page that slept may have missed it.
   addAppStateListener((state) => state === "active" && onChange());

@@ -9,7 +9,6 @@ import { withRetries } from "@/actions/live/with_retries";
 import { getMyTeamMembers, getMyTeamUnreads, getTeam } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
-import { WebsocketEvents } from "@/model/constants/websocket";
 import { getAppState } from "@/platform/device/app_state";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import {
@@ -31,7 +30,7 @@ export const loadNewChannel = (state: StoreState, channelId = ""): Step[] =>
   channelId && !getAllChannels(state)[channelId] ? [loadChannel(channelId)] : [];
 
 const switchToDefaultChannel = (state: StoreState) =>
-  emit(General.SWITCH_TO_DEFAULT_CHANNEL, getCurrentTeamId(state));
+  emit("switch_to_default_channel", getCurrentTeamId(state));
 
 const loadMyChannels = (state: StoreState) => withRetries(fetchMyChannelsAndMembers(getCurrentTeamId(state)));
 
@@ -126,7 +125,7 @@ export function loseTeam(id: string): Operation {
     dispatch({ type: TeamTypes.LEAVE_TEAM, data: getTeams(state)[id] ?? { id } });
     // Whoever listens looks for another team.
     if (id === getCurrentTeamId(state)) {
-      AppEventEmitter.emit(WebsocketEvents.LEAVE_TEAM);
+      AppEventEmitter.emit("leave_team");
     }
   };
 }

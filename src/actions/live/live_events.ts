@@ -24,7 +24,6 @@ import { postDeleted, receivedPost } from "@/actions/posts/post_records";
 import { getCustomEmojiForReaction } from "@/actions/posts/reactions";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { WebSocketMessage } from "@/client/websocket_client";
-import { General } from "@/model/constants/general";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { AdminTypes } from "@/state/action_types/admin";
@@ -45,7 +44,7 @@ const receiveGreeting: EventHandler = ({ data: { server_version: version } }) =>
     return [];
   }
   Vadivi4.serverVersion = version;
-  return [emit(General.SERVER_VERSION_CHANGED, version)];
+  return [emit("server_version_changed", version)];
 };
 
 const handlers: Readonly<Record<string, EventHandler | undefined>> = {
@@ -106,7 +105,7 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
   [WebsocketEvents.HELLO]: receiveGreeting,
   [WebsocketEvents.CONFIG_CHANGED]: ({ data: { config } }) =>
     config
-      ? [emit(General.CONFIG_CHANGED, config), { type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data: config }]
+      ? [emit("config_changed", config), { type: GeneralTypes.CLIENT_CONFIG_RECEIVED, data: config }]
       : [],
   [WebsocketEvents.PLUGIN_STATUSES_CHANGED]: ({ data, plugin_statuses }) => [
     { type: AdminTypes.RECEIVED_PLUGIN_STATUSES, data: data.plugin_statuses ?? plugin_statuses },

@@ -14,7 +14,6 @@ import { getClientConfig } from "@/actions/session/server";
 import { isChannelOpen, showTeam } from "@/actions/teams/first_channel";
 import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { General } from "@/model/constants/general";
 import { RequestStatus } from "@/model/constants/request_status";
 import {
   getAllChannels,
@@ -79,7 +78,7 @@ function reloadChannels(teamId: string): Operation<Promise<void>> {
     }
     const isGone = !getMyChannelMemberships(getState())[channelId];
     if (isGone && channelId && getCurrentChannelId(getState()) === channelId) {
-      AppEventEmitter.emit(General.SWITCH_TO_DEFAULT_CHANNEL, teamId);
+      AppEventEmitter.emit("switch_to_default_channel", teamId);
     }
     dispatch(showTeam(teamId));
     dispatch(loadProfilesForDirect());

@@ -1,7 +1,6 @@
 import { expect, test } from "vitest";
 import { giveBackText, saveDraft } from "@/actions/posts/drafts";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { SAVE_DRAFTS } from "@/model/constants/composer";
 import { getDraft } from "@/selectors/drafts";
 import { seedState } from "@/state/seed_state";
 import { createTestStore } from "@/testing/test_store";
@@ -16,9 +15,9 @@ test.each([
 ])("a text that could not be sent %s", (_title, currentUserId, place, openPlace, expected) => {
   const store = createTestStore(seedState({ users: { currentUserId } }));
   const composer = () => store.dispatch(saveDraft(openPlace, "later"));
-  AppEventEmitter.on(SAVE_DRAFTS, composer);
+  AppEventEmitter.on("save_drafts", composer);
   const isBack = store.dispatch(giveBackText(place, "/poll tea?"));
-  AppEventEmitter.off(SAVE_DRAFTS, composer);
+  AppEventEmitter.off("save_drafts", composer);
   expect(getDraft(store.getState(), place).draft).toBe(expected);
   expect(isBack).toBe(place !== openPlace);
 });

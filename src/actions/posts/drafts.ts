@@ -1,5 +1,4 @@
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { INSERT_TO_COMMENT, INSERT_TO_DRAFT, SAVE_DRAFTS } from "@/model/constants/composer";
 import { getCurrentUserId } from "@/selectors/common";
 import { getDraft } from "@/selectors/drafts";
 import { ViewActionTypes } from "@/state/action_types/views";
@@ -33,7 +32,7 @@ export const saveDraft = ({ channelId, rootId }: DraftPlace, text: string): Oper
 /** Puts a text that could not be sent back where it was written, unless something else stands there by now. */
 export function giveBackText(place: DraftPlace, text: string): Operation<boolean> {
   return (dispatch, getState) => {
-    AppEventEmitter.emit(SAVE_DRAFTS);
+    AppEventEmitter.emit("save_drafts");
     const isFree = getDraft(getState(), place).draft === "";
     if (isFree) {
       dispatch(saveDraft(place, text));
@@ -46,6 +45,6 @@ export function giveBackText(place: DraftPlace, text: string): Operation<boolean
 export function insertToDraft(text: string): Operation {
   return (_dispatch, getState) => {
     const isInThread = Boolean(getState().entities.posts.selectedPostId);
-    AppEventEmitter.emit(isInThread ? INSERT_TO_COMMENT : INSERT_TO_DRAFT, text);
+    AppEventEmitter.emit(isInThread ? "insert_to_comment" : "insert_to_draft", text);
   };
 }

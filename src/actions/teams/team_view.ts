@@ -5,7 +5,6 @@ import { isChannelOpen, openFirstChannel, showTeam } from "@/actions/teams/first
 import { getMyTeams } from "@/actions/teams/teams";
 import { ProcessFlags } from "@/client/process_flags";
 import { AppEventEmitter } from "@/model/app_event_emitter";
-import { NavigationTypes } from "@/model/constants/navigation";
 import { RequestStatus } from "@/model/constants/request_status";
 import type { TeamRecord } from "@/model/types/teams";
 import { getCurrentChannelId, getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
@@ -109,14 +108,14 @@ export function selectDefaultTeam(): Operation<Promise<void>> {
     const hasFailed = [allTeams, myTeams].some(({ status }) => status === RequestStatus.FAILURE);
     const { data: loaded } = hasFailed ? {} : await dispatch(getMyTeams());
     if (!loaded) {
-      AppEventEmitter.emit(NavigationTypes.NAVIGATION_ERROR_TEAMS);
+      AppEventEmitter.emit("NAVIGATION_ERROR_TEAMS");
       return;
     }
     const team = selectFirstAvailableTeam(loaded, ExperimentalPrimaryTeam);
     if (team) {
       dispatch(handleTeamChange(team.id));
     } else {
-      AppEventEmitter.emit(NavigationTypes.NAVIGATION_NO_TEAMS);
+      AppEventEmitter.emit("NAVIGATION_NO_TEAMS");
     }
   };
 }

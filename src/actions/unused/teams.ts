@@ -7,7 +7,6 @@ import { Vadivi4 } from "@/client/vadivi4";
 import type { WebSocketMessage } from "@/client/websocket_client";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
-import { WebsocketEvents } from "@/model/constants/websocket";
 import type { TeamRecord } from "@/model/types/teams";
 import type { AppsPermissionMap } from "@/model/types/vendor";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
@@ -208,7 +207,7 @@ export function deleteTeam(teamId: string): AsyncOperation {
     );
     // Whoever listens looks for another team at once and must no longer find this one.
     if (result.data && isCurrent()) {
-      AppEventEmitter.emit(WebsocketEvents.LEAVE_TEAM);
+      AppEventEmitter.emit("leave_team");
     }
     return result;
   };

@@ -13,7 +13,7 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { UploadPreviewStrip } from "@/components/upload_preview/upload_preview_strip";
 import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
-import { INSERT_TO_COMMENT, INSERT_TO_DRAFT, MAX_CONTENT_HEIGHT } from "@/model/constants/composer";
+import { MAX_CONTENT_HEIGHT } from "@/model/constants/composer";
 import { focusOnceReachable, hasOwnKeyboard } from "@/platform/views/keyboard";
 import { MeasuredView } from "@/platform/views/measured_view";
 import type { FieldKey } from "@/platform/views/types/live_text_input";
@@ -51,7 +51,7 @@ export function MessageComposer({ place, arrival }: MessageComposerProps) {
       return focusOnceReachable(input.current);
     }
   }, [arrival]);
-  useAppEvent(rootId ? INSERT_TO_COMMENT : INSERT_TO_DRAFT, (inserted) => {
+  useAppEvent(rootId ? "insert_to_comment" : "insert_to_draft", (inserted) => {
     // Of several open threads only the uppermost is meant.
     if (getState().entities.posts.selectedPostId === rootId) {
       const { cursor } = text.get();

@@ -2,7 +2,6 @@ import { useLayoutEffect, useRef, useState } from "react";
 import { saveDraft } from "@/actions/posts/drafts";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
-import { SAVE_DRAFTS } from "@/model/constants/composer";
 import { getDraft } from "@/selectors/drafts";
 import type { DraftPlace } from "@/state/types/views";
 import { createLiveText, type LiveText, useTextChange } from "@/utils/live_text";
@@ -47,7 +46,7 @@ export function useDraftText(place: DraftPlace): DraftText {
       text.set(stored);
     }
   }, [stored]);
-  useAppEvent(SAVE_DRAFTS, save);
+  useAppEvent("save_drafts", save);
   useLayoutEffect(() => save, []);
 
   return { text, save };

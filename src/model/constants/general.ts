@@ -5,9 +5,6 @@ const SPECIAL_MENTIONS: readonly string[] = ["all", "channel", "here"];
 const DEFAULT_AUTOLINKED_URL_SCHEMES: readonly string[] = ["http", "https", "ftp", "mailto", "tel"];
 
 export const General = {
-  CONFIG_CHANGED: "config_changed",
-  SERVER_VERSION_CHANGED: "server_version_changed",
-  SWITCH_TO_DEFAULT_CHANNEL: "switch_to_default_channel",
   PAGE_SIZE_DEFAULT: 60,
   PAGE_SIZE_MAXIMUM: 200,
   LOGS_PAGE_SIZE_DEFAULT: 10_000,

@@ -18,9 +18,6 @@ export const SidebarSectionTypes = {
 } as const;
 
 export const ViewTypes = {
-  /** Events of the app's emitter. */
-  NOTIFICATION_IN_APP: "NOTIFICATION_IN_APP",
-
   /** Kinds of single sign-on. */
   GITLAB: "GITLAB",
   OFFICE365: "OFFICE365",

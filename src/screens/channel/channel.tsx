@@ -13,7 +13,6 @@ import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isOutsideChannel } from "@/model/channels/channel_utils";
-import { NavigationTypes } from "@/model/constants/navigation";
 import { RequestStatus } from "@/model/constants/request_status";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import { setBadge } from "@/platform/notifications/local_notifications";
@@ -81,7 +80,7 @@ function useStart(): void {
   const start = useEffectEvent(() => {
     if (!Vadivi4.getToken()) {
       // The session has ended while something was loaded that leads here.
-      AppEventEmitter.emit(NavigationTypes.NAVIGATION_RESET);
+      AppEventEmitter.emit("NAVIGATION_RESET");
       return;
     }
     // A thread that was open when the app was last closed isn't any more.

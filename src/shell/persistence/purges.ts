@@ -1,6 +1,5 @@
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
-import { NavigationTypes } from "@/model/constants/navigation";
 import { SharedBucket } from "@/platform/storage/shared_bucket";
 import type { Persistence } from "@/shell/persistence/persistence";
 import { ErrorTypes } from "@/state/action_types/errors";
@@ -95,7 +94,7 @@ export function createPurges({ dispatch, getState, persistence }: PurgeOptions):
       SharedBucket.removePreference("emm");
       SharedBucket.removeFile("entities");
     } else if (state.views.root.purge) {
-      purge(resetForRestart(state), () => AppEventEmitter.emit(NavigationTypes.RESTART_APP));
+      purge(resetForRestart(state), () => AppEventEmitter.emit("RESTART_APP"));
     }
   }
 

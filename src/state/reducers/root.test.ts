@@ -1,7 +1,6 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
-import { NavigationTypes } from "@/model/constants/navigation";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import { BuildConfig } from "@/platform/build_config";
 import { EmojiTypes } from "@/state/action_types/emojis";
@@ -75,12 +74,12 @@ describe("a logout", () => {
   test("is announced once, after the dispatch is over", () => {
     vi.useFakeTimers();
     const onReset = vi.fn();
-    AppEventEmitter.on(NavigationTypes.NAVIGATION_RESET, onReset);
+    AppEventEmitter.on("NAVIGATION_RESET", onReset);
     reduce(batchActions([{ type: UserTypes.LOGOUT_SUCCESS }, addEmoji("tada")]));
     expect(onReset).not.toHaveBeenCalled();
     vi.runAllTimers();
     expect(onReset).toHaveBeenCalledOnce();
-    AppEventEmitter.off(NavigationTypes.NAVIGATION_RESET, onReset);
+    AppEventEmitter.off("NAVIGATION_RESET", onReset);
   });
 
   test("keeps the device token and the foreground flag, and forgets the server", () => {
