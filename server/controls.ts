@@ -2,7 +2,7 @@ import type { IncomingMessage } from "node:http";
 import { setTimeout as wait } from "node:timers/promises";
 import { API_PATH } from "./api";
 import { badRequest } from "./api_error";
-import { type ChatServer, NO_QUIRKS } from "./chat_server";
+import { type ChatServer, NO_QUIRKS, type Quirks } from "./chat_server";
 import { publishPost } from "./posting";
 import { type Fields, OK, Reply, type RequestBody } from "./request";
 import { createStore, type SeedChoice } from "./seed/create_store";
@@ -102,7 +102,7 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
       return OK;
     },
     quirks(fields) {
-      for (const name of ["hidePendingIds", "offerAddressBook"] as const) {
+      for (const name of Object.keys(NO_QUIRKS) as (keyof Quirks)[]) {
         server.quirks[name] = fields.has(name) ? fields.flag(name) : server.quirks[name];
       }
       return OK;
