@@ -67,6 +67,8 @@ test("a message in another team shows at the top, and a press leads there", asyn
   const banner = page.getByRole("status").getByRole("button");
   await expect(banner).toContainText("a ferry at 330!");
   expect(await findFaults(page)).toEqual([]);
+  // It may have gone by itself since.
+  await notifications.push(payload);
   await banner.click();
   await expect(composer(page)).toHaveAttribute("placeholder", harbour);
   await expect(banner).toBeHidden();
