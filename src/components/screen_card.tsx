@@ -1,8 +1,9 @@
 import { type ReactNode, useLayoutEffect } from "react";
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -54,14 +55,14 @@ export function ScreenCard({ title, icon, place, onClose, onGone, children }: Sc
       }}
     >
       <View style={styles.header}>
-        <Pressable
-          accessibilityRole="button"
+        <Touchable
           accessibilityLabel={formatMessage({ id: "mobile.share_extension.error_close" })}
           onPress={onClose}
-          style={({ pressed }) => [styles.close, pressed && styles.pressed]}
+          style={styles.close}
+          pressedStyle={{ opacity: 0.5 }}
         >
           <VectorIcon type="material" name="close" size={20} style={styles.icon} />
-        </Pressable>
+        </Touchable>
         <View style={styles.middle}>
           {icon && <VectorIcon {...icon} size={16} style={styles.icon} />}
           <Text style={styles.title} numberOfLines={1} role="heading" aria-level={1}>
@@ -90,7 +91,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
     borderBottomColor: changeOpacity(centerChannelColor, 0.2),
   },
   close: { width: 44, height: 44, borderRadius: 22, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.5 },
   middle: { flex: 1, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 4 },
   icon: { color: centerChannelColor },
   title: { flexShrink: 1, fontSize: 17, fontWeight: "600", color: centerChannelColor },

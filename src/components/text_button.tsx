@@ -1,5 +1,6 @@
-import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from "react-native";
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
+import { Touchable } from "@/components/touchable";
 
 interface TextButtonProps {
   id: string;
@@ -12,17 +13,12 @@ interface TextButtonProps {
 /** A button that is nothing but its words, and as high as a finger needs. */
 export function TextButton({ id, defaultMessage, onPress, style, textStyle }: TextButtonProps) {
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={onPress}
-      style={({ pressed }) => [styles.button, style, pressed && styles.pressed]}
-    >
+    <Touchable onPress={onPress} style={[styles.button, style]} pressedStyle={{ opacity: 0.7 }}>
       <LocalizedText id={id} defaultMessage={defaultMessage} style={textStyle} />
-    </Pressable>
+    </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   button: { minHeight: 44, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.7 },
 });

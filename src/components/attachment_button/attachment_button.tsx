@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Pressable, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { deleteFileCache } from "@/client/file_cache";
 import { isStorageFull } from "@/client/transfers";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -7,6 +7,7 @@ import { FILE_SOURCES, type FileSource, hasAccess } from "@/components/attachmen
 import { alertAboutFile } from "@/components/files/alert_about_file";
 import { type OptionsModalItem, showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { changeOpacity } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -109,11 +110,10 @@ export function AttachmentButton({
   };
 
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={formatter.formatMessage(label)}
       onPress={showFileAttachmentOptions}
-      style={({ pressed }) => [!children && styles.button, pressed && styles.pressed]}
+      style={!children && styles.button}
     >
       {children ?? (
         <VectorIcon
@@ -123,11 +123,10 @@ export function AttachmentButton({
           style={{ color: changeOpacity(centerChannelColor, 0.9) }}
         />
       )}
-    </Pressable>
+    </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   button: { width: 45, height: 44, borderRadius: 22, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.6 },
 });

@@ -1,6 +1,7 @@
 import { type Ref, type RefObject, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
-import { Pressable, ScrollView, Text, useWindowDimensions, View } from "react-native";
+import { ScrollView, Text, useWindowDimensions, View } from "react-native";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -136,15 +137,15 @@ function PageButton({ label, icon, isDisabled, onPress }: PageButtonProps) {
   const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={formatMessage(label)}
       disabled={isDisabled}
       onPress={onPress}
-      style={({ pressed }) => [styles.arrow, (pressed || isDisabled) && styles.faded]}
+      style={[styles.arrow, isDisabled && styles.faded]}
+      pressedStyle={styles.faded}
     >
       <VectorIcon type="ion" name={icon} size={20} style={styles.arrowIcon} />
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -180,16 +181,16 @@ function Month({ month, today, todayButton, onDayPress }: MonthProps) {
             day === 0 ? (
               <View key={place} style={styles.day} />
             ) : (
-              <Pressable
+              <Touchable
                 key={place}
                 ref={isToday(day) ? todayButton : undefined}
-                accessibilityRole="button"
                 accessibilityLabel={getLabel(day, dayNames[(firstWeekday + place) % 7])}
                 onPress={() => onDayPress(toDateString(month, day))}
-                style={({ pressed }) => [styles.day, pressed && styles.faded]}
+                style={styles.day}
+                pressedStyle={styles.faded}
               >
                 <Text style={[styles.number, isToday(day) && styles.today]}>{day}</Text>
-              </Pressable>
+              </Touchable>
             ),
           )}
         </View>

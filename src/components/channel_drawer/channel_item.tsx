@@ -1,11 +1,12 @@
 import { useState } from "react";
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { Badge } from "@/components/badge";
 import { ChannelIcon, showsStatus } from "@/components/channel_icon";
 import { SpokenStatus } from "@/components/profile_picture/spoken_status";
 import { useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { ChannelRecord } from "@/model/types/channels";
@@ -54,16 +55,11 @@ export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: C
       )
     : name;
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       {...(isCurrent && HERE)}
       onPress={() => choose(row)}
-      style={({ pressed }) => [
-        styles.row,
-        isCurrent && styles.currentRow,
-        isMuted && styles.mutedRow,
-        pressed && styles.pressedRow,
-      ]}
+      style={[styles.row, isCurrent && styles.currentRow, isMuted && styles.mutedRow]}
+      pressedStyle={styles.pressedRow}
     >
       {isCurrent && <View style={styles.bar} />}
       <ChannelIcon
@@ -85,7 +81,7 @@ export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: C
       </Text>
       {showsStatus(row) && <SpokenStatus status={row.status} />}
       <Badge count={mentions} style={styles.badge} />
-    </Pressable>
+    </Touchable>
   );
 }
 

@@ -1,7 +1,8 @@
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import type { TitleRow } from "@/components/channel_drawer/drawer_rows";
 import { type AddTarget, getAddTitle } from "@/components/channel_drawer/new_channel_screens";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -30,15 +31,15 @@ export function SectionTitle({ row: { title, isFirst, isEmpty, add }, onAdd }: S
           {formatMessage(title).toUpperCase()}
         </Text>
         {add && (
-          <Pressable
-            accessibilityRole="button"
+          <Touchable
             accessibilityLabel={formatMessage(getAddTitle(add))}
             onPress={() => open(add)}
             hitSlop={{ top: 4, bottom: 4 }}
-            style={({ pressed }) => [styles.add, pressed && styles.pressed]}
+            style={styles.add}
+            pressedStyle={styles.pressed}
           >
             <VectorIcon type="material" name="add" size={22} style={styles.plus} />
-          </Pressable>
+          </Touchable>
         )}
       </View>
       {!isEmpty && <View style={[styles.divider, styles.indented]} />}

@@ -1,8 +1,9 @@
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { Badge } from "@/components/badge";
 import { useSelector } from "@/components/store_hooks";
 import { TeamIcon } from "@/components/team_icon/team_icon";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -22,18 +23,17 @@ export function SwitchTeamsButton({ onShowTeams }: { onShowTeams: () => void }) 
   }
   const title = formatMessage({ id: "mobile.drawer.teamsTitle", defaultMessage: "Accounts" });
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={mentions > 0 ? `${title} (${mentions})` : title}
       onPress={showTeams}
       hitSlop={6}
-      style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+      style={styles.button}
     >
       <VectorIcon type="fontawesome" name="chevron-left" size={12} style={styles.chevron} />
       <View style={styles.divider} />
       <TeamIcon teamId={team.id} styleContainer={styles.icon} styleText={styles.initials} />
       <Badge count={mentions} style={styles.badge} />
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -47,7 +47,6 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
     borderRadius: 6,
     backgroundColor: changeOpacity(theme.sidebarHeaderTextColor, 0.2),
   },
-  pressed: { opacity: 0.6 },
   chevron: { color: theme.sidebarHeaderTextColor },
   divider: {
     width: 1,

@@ -1,4 +1,4 @@
-import { Pressable, ScrollView, View } from "react-native";
+import { ScrollView, View } from "react-native";
 import { handleTeamChange } from "@/actions/teams/team_view";
 import { LoadTimeCounters } from "@/client/analytics";
 import { TeamsListItem } from "@/components/channel_drawer/teams_list_item";
@@ -6,6 +6,7 @@ import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -63,14 +64,13 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
           style={styles.title}
         />
         {hasOtherJoinableTeams && (
-          <Pressable
-            accessibilityRole="button"
+          <Touchable
             accessibilityLabel={formatMessage(SELECT_TEAM)}
             onPress={goToSelectTeam}
-            style={({ pressed }) => [styles.add, pressed && styles.pressed]}
+            style={styles.add}
           >
             <VectorIcon type="material" name="add" size={24} style={styles.plus} />
-          </Pressable>
+          </Touchable>
         )}
       </View>
       <ScrollView contentContainerStyle={styles.list}>
@@ -107,6 +107,5 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
     justifyContent: "center",
   },
   plus: { color: theme.sidebarHeaderTextColor },
-  pressed: { opacity: 0.6 },
   list: { paddingVertical: 8 },
 }));

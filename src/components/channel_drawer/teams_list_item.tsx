@@ -1,10 +1,11 @@
 import { useState } from "react";
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { Badge } from "@/components/badge";
 import { HERE } from "@/components/channel_drawer/channel_item";
 import { useSelector } from "@/components/store_hooks";
 import { TeamIcon } from "@/components/team_icon/team_icon";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { getCurrentTeamId } from "@/selectors/common";
@@ -24,12 +25,12 @@ export function TeamsListItem({ teamId, selectTeam }: TeamsListItemProps) {
   const isCurrent = useSelector(getCurrentTeamId) === teamId;
   const select = useTapGuard(() => selectTeam(teamId));
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={mentions > 0 ? `${name} (${mentions})` : name}
       {...(isCurrent && HERE)}
       onPress={select}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={styles.row}
+      pressedStyle={styles.pressed}
     >
       <View>
         <TeamIcon teamId={teamId} styleContainer={styles.icon} styleText={styles.initials} />
@@ -39,7 +40,7 @@ export function TeamsListItem({ teamId, selectTeam }: TeamsListItemProps) {
         {name}
       </Text>
       {isCurrent && <VectorIcon type="ion" name="md-checkmark" size={20} style={styles.check} />}
-    </Pressable>
+    </Touchable>
   );
 }
 

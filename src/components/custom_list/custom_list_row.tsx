@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { Touchable } from "@/components/touchable";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 
 interface CustomListRowProps {
@@ -35,22 +36,21 @@ export function CustomListRow({
     return <View style={styles.row}>{content}</View>;
   }
   return (
-    <Pressable
+    <Touchable
       accessibilityRole={selectable ? "checkbox" : "button"}
       accessibilityLabel={accessibilityLabel}
       aria-checked={selectable ? selected : undefined}
       disabled={!enabled}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={styles.row}
     >
       {content}
-    </Pressable>
+    </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   row: { height: 65, flexDirection: "row", alignItems: "center", paddingHorizontal: 15 },
-  pressed: { opacity: 0.6 },
   content: { flex: 1, flexDirection: "row", alignItems: "center" },
   box: {
     width: 28,

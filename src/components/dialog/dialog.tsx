@@ -1,6 +1,7 @@
 import { type ReactNode, useId } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { MotionView } from "@/platform/views/motion_view";
@@ -82,14 +83,14 @@ export function Dialog({
           </ScrollView>
           <View style={styles.actions}>
             {actions.map(({ text, isDestructive, onPress }) => (
-              <Pressable
+              <Touchable
                 key={text}
-                accessibilityRole="button"
                 onPress={whileOpen(onPress)}
-                style={({ pressed }) => [styles.action, pressed && styles.pressed]}
+                style={styles.action}
+                pressedStyle={styles.pressed}
               >
                 <Text style={[styles.actionText, isDestructive && styles.destructive]}>{text}</Text>
-              </Pressable>
+              </Touchable>
             ))}
           </View>
         </MotionView>

@@ -1,9 +1,10 @@
-import { Pressable, Text } from "react-native";
+import { Text } from "react-native";
 import { doPostActionWithCookie } from "@/actions/integrations/integrations";
 import { alertError } from "@/components/alert_host/error_alerts";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { useDispatch } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { splitAtEmojis } from "@/model/emojis/emoji_utils";
@@ -31,17 +32,13 @@ export function ActionButton({ id, name, cookie = "", postId }: ActionButtonProp
     }
   }, GUARD_MS);
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={press}
-      style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-    >
+    <Touchable onPress={press} style={styles.button}>
       <Text style={styles.text}>
         {splitAtEmojis(toName(name)).map((part, place) =>
           typeof part === "string" ? part : <EmojiImage key={place} {...part} textStyle={styles.text} />,
         )}
       </Text>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -55,6 +52,5 @@ const getStyles = makeStyleSheetFromTheme(({ buttonBg, buttonColor }) => ({
     justifyContent: "center",
     backgroundColor: buttonBg,
   },
-  pressed: { opacity: 0.6 },
   text: { fontSize: 14, lineHeight: 20, fontWeight: "600", textAlign: "center", color: buttonColor },
 }));

@@ -1,8 +1,9 @@
 import { useState } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Alert } from "@/components/alert_host/alert";
 import { usePictureRoom } from "@/components/files/post_image";
 import { ThumbnailFadeImage } from "@/components/files/thumbnail_fade_image";
+import { Touchable } from "@/components/touchable";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getYouTubeVideoId } from "@/model/links/url_utils";
@@ -38,11 +39,11 @@ export function VideoEmbed({ videoUrl }: { videoUrl: string }) {
   }
   const pictures = `${BuildConfig.VideoServicePictures}/${getYouTubeVideoId(videoUrl)}`;
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={formatMessage({ id: "mobile.video_playback.play", defaultMessage: "Play" })}
       onPress={playYouTubeVideo}
-      style={({ pressed }) => [styles.place, { width }, pressed && styles.pressed]}
+      style={[styles.place, { width }]}
+      pressedStyle={{ opacity: 0.7 }}
     >
       <ThumbnailFadeImage
         thumbnailUri={`${pictures}/default.jpg`}
@@ -53,7 +54,7 @@ export function VideoEmbed({ videoUrl }: { videoUrl: string }) {
       <View style={styles.sign}>
         <VectorIcon type="material" name="play-arrow" size={36} style={styles.icon} />
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -65,7 +66,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
   },
-  pressed: { opacity: 0.7 },
   sign: {
     width: 52,
     height: 52,

@@ -1,10 +1,11 @@
 import type { ReactNode } from "react";
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { DocumentIcon } from "@/components/files/document_icon";
 import { FileThumbnail } from "@/components/files/file_thumbnail";
 import { FileTypeIcon } from "@/components/files/file_type_icon";
 import { useDocument } from "@/components/files/use_document";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { getFormattedFileSize } from "@/model/files/file_utils";
 import { getPreviewKind, hasThumbnail } from "@/model/files/preview_kind";
@@ -26,13 +27,14 @@ function FileFrame({ width, caption = "", data, onPress, onLongPress, children }
   const styles = getStyles(useTheme());
   const info = data && `${data.extension.toUpperCase()} ${getFormattedFileSize(data)}`;
   return (
-    <Pressable
+    <Touchable
       accessibilityRole={data && "button"}
       accessibilityLabel={data && `${caption}, ${info}`}
       disabled={!data}
       onPress={onPress}
       {...(onLongPress && holdProps(onLongPress))}
-      style={({ pressed }) => [styles.frame, { width }, pressed && styles.pressed]}
+      style={[styles.frame, { width }]}
+      pressedStyle={styles.pressed}
     >
       {children}
       <View style={styles.text}>
@@ -43,7 +45,7 @@ function FileFrame({ width, caption = "", data, onPress, onLongPress, children }
           {info}
         </Text>
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 

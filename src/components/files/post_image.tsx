@@ -1,8 +1,9 @@
 import { type ReactNode, useState } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, Text, View } from "react-native";
 import { previewImageAtIndex } from "@/components/files/preview_image";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useImageSize } from "@/components/use_image_size";
 import { useTheme } from "@/components/use_theme";
@@ -100,12 +101,12 @@ export function PostImage({
     return <View style={box}>{fallback}</View>;
   }
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={label || caption}
       onPress={preview}
       onLongPress={onLongPress}
-      style={({ pressed }) => [box, pressed && styles.pressed]}
+      style={box}
+      pressedStyle={{ opacity: 0.7 }}
     >
       {location && (
         <Picture
@@ -115,12 +116,11 @@ export function PostImage({
           onError={() => setBroken(location)}
         />
       )}
-    </Pressable>
+    </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   box: { maxWidth: "100%", alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.7 },
   picture: { width: "100%", height: "100%" },
 });

@@ -1,8 +1,9 @@
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { setAutocompleteSelector } from "@/actions/integrations/integrations";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useDispatch } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -63,12 +64,11 @@ export function SelectorField({
   });
   const semantics: object = { "aria-describedby": errorId };
   return (
-    <Pressable
+    <Touchable
       {...semantics}
-      accessibilityRole="button"
       accessibilityLabel={[label, text ?? title].filter(Boolean).join(": ")}
       onPress={goToSelectorScreen}
-      style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+      style={styles.target}
     >
       <View style={[styles.box, roundedBorders ? styles.rounded : styles.square]}>
         <Text numberOfLines={1} style={[styles.text, text === undefined && styles.placeholder]}>
@@ -76,13 +76,12 @@ export function SelectorField({
         </Text>
         <VectorIcon type="fontawesome" name="chevron-down" size={12} style={styles.icon} />
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor }) => ({
   target: { height: 44, justifyContent: "center" },
-  pressed: { opacity: 0.6 },
   box: {
     height: 40,
     flexDirection: "row",

@@ -1,8 +1,9 @@
-import { Pressable, Text, type TextStyle, View } from "react-native";
+import { Text, type TextStyle, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen } from "@/components/navigator/use_screen";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getDisplayNameForLanguage } from "@/model/markdown/languages";
@@ -37,11 +38,11 @@ export function MarkdownCodeBlock({ content, language = "", textStyle }: Markdow
     }),
   );
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       onPress={open}
       onLongPress={() => showCopySheet(formatter, { id: "mobile.markdown.code.copy_code" }, content)}
-      style={({ pressed }) => [styles.block, pressed && styles.pressed]}
+      style={styles.block}
+      pressedStyle={styles.pressed}
     >
       <View style={styles.numbers} aria-hidden>
         <Text style={styles.number}>{shown.map((_line, place) => place + 1).join("\n")}</Text>
@@ -63,7 +64,7 @@ export function MarkdownCodeBlock({ content, language = "", textStyle }: Markdow
           />
         )}
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 

@@ -1,5 +1,5 @@
 import { isValidElement, useState } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, Text, View } from "react-native";
 import {
   type BarButton,
   canClose,
@@ -8,6 +8,7 @@ import {
   pressBarButton,
 } from "@/components/navigator/navigator";
 import { getTitleText } from "@/components/navigator/screen_title";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -25,12 +26,11 @@ function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
   const { icon, disabled } = button;
   const title = getTitleText(formatter, button.title ?? { id: "mobile.share_extension.error_close" });
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={title}
       disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [styles.button, pressed && styles.pressed, disabled && styles.disabled]}
+      style={[styles.button, disabled && styles.disabled]}
     >
       {isValidElement(icon) && icon}
       {icon && !isValidElement(icon) && <VectorIcon {...icon} size={24} style={{ color }} />}
@@ -39,7 +39,7 @@ function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
           {title}
         </Text>
       )}
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -127,6 +127,5 @@ const styles = StyleSheet.create({
     justifyContent: "center",
   },
   buttonTitle: { fontSize: 16, fontWeight: "600" },
-  pressed: { opacity: 0.6 },
   disabled: { opacity: 0.4 },
 });

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { openSheet } from "@/components/options_sheet/options_sheet";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { MotionView } from "@/platform/views/motion_view";
@@ -40,16 +41,16 @@ export function OptionsSheetHost() {
       <MotionView style={styles.sheet} pose={isOpen ? {} : below} from={below}>
         <View style={{ paddingVertical: 8, paddingBottom: 8 + bottom }}>
           {options.map((text, index) => (
-            <Pressable
+            <Touchable
               key={text}
-              accessibilityRole="button"
               onPress={() => select(index)}
-              style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+              style={styles.row}
+              pressedStyle={styles.pressed}
             >
               <Text numberOfLines={1} style={[styles.text, index === cancelIndex && styles.cancel]}>
                 {text}
               </Text>
-            </Pressable>
+            </Touchable>
           ))}
         </View>
       </MotionView>

@@ -1,8 +1,9 @@
-import { Pressable, type StyleProp, View, type ViewStyle } from "react-native";
+import { type StyleProp, View, type ViewStyle } from "react-native";
 import { PostContents } from "@/components/post/post_contents";
 import type { PostActions } from "@/components/post/use_post_actions";
 import { useSendingFailure } from "@/components/post/use_sending_failure";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -30,14 +31,14 @@ export function PostBody({ post, replyBarStyle, actions }: PostBodyProps) {
       <View style={replyBarStyle} />
       <View style={styles.column}>{contents}</View>
       {isFailed && (
-        <Pressable
-          accessibilityRole="button"
+        <Touchable
           accessibilityLabel={formatMessage({ id: "mobile.post.failed_title" })}
           onPress={actions.chooseForFailed}
-          style={({ pressed }) => [styles.failed, pressed && styles.pressed]}
+          style={styles.failed}
+          pressedStyle={{ opacity: 0.5 }}
         >
           <VectorIcon type="ion" name="ios-information-circle-outline" size={26} style={styles.failedIcon} />
-        </Pressable>
+        </Touchable>
       )}
     </View>
   );
@@ -47,6 +48,5 @@ const getStyles = makeStyleSheetFromTheme(({ errorTextColor }) => ({
   row: { flexDirection: "row" },
   column: { flex: 1, minWidth: 0 },
   failed: { width: 44, minHeight: 44, alignItems: "flex-end" },
-  pressed: { opacity: 0.5 },
   failedIcon: { color: errorTextColor },
 }));

@@ -1,4 +1,4 @@
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { LocalizedText } from "@/components/localized_text";
 import { ReplyIcon } from "@/components/post/reply_icon";
@@ -7,6 +7,7 @@ import { useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TimeText } from "@/components/time_text";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { Posts } from "@/model/constants/posts";
@@ -130,15 +131,15 @@ function ReplyButton({ count, onPress }: { count: number; onPress: () => void })
   const { formatMessage } = useFormatter();
   const label = formatMessage({ id: "mobile.post_info.reply", defaultMessage: "Reply" });
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={count > 0 ? `${label} (${count})` : label}
       onPress={onPress}
-      style={({ pressed }) => [styles.reply, pressed && styles.pending]}
+      style={styles.reply}
+      pressedStyle={{ opacity: 0.5 }}
     >
       <ReplyIcon width={15} height={15} color={theme.linkColor} />
       {count > 0 && <Text style={styles.replyCount}>{count}</Text>}
-    </Pressable>
+    </Touchable>
   );
 }
 

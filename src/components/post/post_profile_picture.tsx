@@ -1,9 +1,10 @@
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { AppLogo } from "@/components/app_logo";
 import { SpokenStatusOf } from "@/components/profile_picture/spoken_status";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { useSelector } from "@/components/store_hooks";
+import { Touchable } from "@/components/touchable";
 import { UnseenText } from "@/components/unseen_text";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useTheme } from "@/components/use_theme";
@@ -68,16 +69,12 @@ export function PostProfilePicture({ post, onViewUserProfile }: PostProfilePictu
   return fromWebHook ? (
     avatar
   ) : (
-    <Pressable
-      accessibilityRole="button"
-      onPress={onViewUserProfile}
-      style={({ pressed }) => [styles.touchable, pressed && styles.pressed]}
-    >
+    <Touchable onPress={onViewUserProfile} style={styles.touchable}>
       {/* The name itself is there, too, and does something else. */}
       <UnseenText text={`${formatMessage({ id: "mobile.routes.user_profile" })}: ${name}`} />
       {avatar}
       {!isAutomatic && <SpokenStatusOf userId={post.user_id} />}
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -88,6 +85,5 @@ const styles = StyleSheet.create({
     borderRadius: PROFILE_PICTURE_SIZE / 2,
   },
   touchable: { borderRadius: PROFILE_PICTURE_SIZE / 2 },
-  pressed: { opacity: 0.6 },
   webhook: { alignItems: "center", justifyContent: "center", borderWidth: 1, opacity: 0.6 },
 });

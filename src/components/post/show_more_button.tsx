@@ -1,7 +1,8 @@
 import { LinearGradient } from "expo-linear-gradient";
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 
 interface ShowMoreButtonProps {
@@ -37,16 +38,12 @@ export function ShowMoreButton({ onPress, showMore = true, highlight = false }: 
       )}
       <View style={[styles.bar, showMore ? styles.raised : styles.lowered]}>
         <View style={styles.rule} />
-        <Pressable
-          accessibilityRole="button"
-          onPress={onPress}
-          style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-        >
+        <Touchable onPress={onPress} style={styles.button}>
           <Text style={styles.sign} aria-hidden>
             {showMore ? "+" : "-"}
           </Text>
           <LocalizedText id={`post_info.message.show_${showMore ? "more" : "less"}`} style={styles.text} />
-        </Pressable>
+        </Touchable>
         <View style={styles.rule} />
       </View>
     </View>
@@ -72,7 +69,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
       borderRadius: 4,
       backgroundColor: centerChannelBg,
     },
-    pressed: { opacity: 0.6 },
     sign: { fontSize: 16, fontWeight: "600", color: linkColor },
     text: { fontSize: 13, fontWeight: "600", color: linkColor },
   };

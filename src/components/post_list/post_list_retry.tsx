@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 
@@ -8,16 +9,12 @@ export function PostListRetry({ retry }: { retry: () => void }) {
   const { linkColor: color } = useTheme();
   return (
     <View style={styles.center}>
-      <Pressable
-        accessibilityRole="button"
-        onPress={retry}
-        style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-      >
+      <Touchable onPress={retry} style={styles.button}>
         <View style={styles.circle}>
           <VectorIcon type="ion" name="md-refresh" size={50} style={{ color }} />
         </View>
         <LocalizedText id="mobile.post.retry" defaultMessage="Refresh" style={[styles.text, { color }]} />
-      </Pressable>
+      </Touchable>
     </View>
   );
 }
@@ -25,7 +22,6 @@ export function PostListRetry({ retry }: { retry: () => void }) {
 const styles = StyleSheet.create({
   center: { flex: 1, alignItems: "center", justifyContent: "center" },
   button: { alignItems: "center", padding: 12 },
-  pressed: { opacity: 0.6 },
   circle: {
     width: 60,
     height: 60,

@@ -1,10 +1,11 @@
 import { type RefObject, useEffect, useState } from "react";
-import { LayoutAnimation, Pressable, type TextInput, useWindowDimensions, View } from "react-native";
+import { LayoutAnimation, type TextInput, useWindowDimensions, View } from "react-native";
 import { DraftAttachmentButton } from "@/components/post_text_box/draft_attachment_button";
 import { SendButton } from "@/components/post_text_box/send_button";
 import type { Sending } from "@/components/post_text_box/use_sending";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -116,15 +117,14 @@ export function ComposerRow({
       <View {...keepFocus} style={styles.buttons}>
         <SendButton text={text} sending={sending} />
         {!isReadOnly && (
-          <Pressable
-            accessibilityRole="button"
+          <Touchable
             accessibilityLabel={formatMessage({
               id: "mobile.post_textbox.expand",
               defaultMessage: "Large text field",
             })}
             accessibilityState={{ expanded: isExpanded }}
             onPress={toggle}
-            style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+            style={styles.toggle}
           >
             <VectorIcon
               type="ion"
@@ -132,7 +132,7 @@ export function ComposerRow({
               size={33}
               style={styles.glyph}
             />
-          </Pressable>
+          </Touchable>
         )}
       </View>
     </View>
@@ -156,6 +156,5 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   },
   buttons: { flexDirection: "row" },
   toggle: { width: 44, height: 44, borderRadius: 22, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.6 },
   glyph: { color: changeOpacity(centerChannelColor, 0.9) },
 }));

@@ -1,6 +1,7 @@
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { holdProps } from "@/platform/views/hold_props";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -22,19 +23,20 @@ export function Reaction({ emojiName, count, highlight, onPress, onLongPress }: 
   const styles = getStyles(useTheme());
   const literal = `:${emojiName}:`;
   return (
-    <Pressable
+    <Touchable
       role="checkbox"
       aria-checked={highlight}
       accessibilityLabel={`${literal} ${count}`}
       onPress={useTapGuard(onPress, GUARD_MS)}
       {...holdProps(onLongPress)}
-      style={({ pressed }) => [styles.touchable, pressed && styles.pressed]}
+      style={styles.touchable}
+      pressedStyle={{ opacity: 0.5 }}
     >
       <View style={[styles.chip, highlight && styles.highlighted]}>
         <EmojiImage emojiName={emojiName} literal={literal} size={20} textStyle={styles.count} />
         <Text style={styles.count}>{count}</Text>
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -50,7 +52,6 @@ const SEEN: object = {
 const getStyles = makeStyleSheetFromTheme(({ linkColor }) => ({
   /** Higher than what can be seen, for fingers. */
   touchable: { ...SEEN, height: 44, justifyContent: "center" },
-  pressed: { opacity: 0.5 },
   chip: {
     flexDirection: "row",
     alignItems: "center",

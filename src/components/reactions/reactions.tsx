@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { Pressable, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { getReactionsForPost, react, removeReaction } from "@/actions/posts/reactions";
 import { Navigator } from "@/components/navigator/navigator";
 import { AddReactionIcon } from "@/components/reactions/add_reaction_icon";
@@ -7,6 +7,7 @@ import { Reaction } from "@/components/reactions/reaction";
 import { showAddReaction } from "@/components/reactions/show_add_reaction";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getReactionsByName } from "@/model/posts/reactions";
@@ -63,14 +64,14 @@ function ReactionRow({ postId, position = "right" }: ReactionsProps) {
     return null;
   }
   const addButton = canAdd && (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={formatter.formatMessage({ id: "mobile.post_info.add_reaction" })}
       onPress={choose}
-      style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+      style={styles.button}
+      pressedStyle={{ opacity: 0.5 }}
     >
       <AddReactionIcon color={changeOpacity(centerChannelColor, 0.5)} />
-    </Pressable>
+    </Touchable>
   );
   return (
     <SidewaysView style={styles.row}>
@@ -96,5 +97,4 @@ function ReactionRow({ postId, position = "right" }: ReactionsProps) {
 const styles = StyleSheet.create({
   row: { alignItems: "center", gap: 6 },
   button: { width: 40, height: 44, borderRadius: 8, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.5 },
 });

@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, type RefObject, useImperativeHandle, useRef, useState } from "react";
-import { Pressable, StyleSheet, Text, TextInput, type TextInputProps, View } from "react-native";
+import { StyleSheet, Text, TextInput, type TextInputProps, View } from "react-native";
 import { changeOpacity } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -139,30 +140,25 @@ export function SearchBar({
           style={[styles.input, { color, fontSize }]}
         />
         {!isEmpty && (
-          <Pressable
-            accessibilityRole="button"
+          <Touchable
             accessibilityLabel={formatMessage({ id: "search_bar.clear", defaultMessage: "Clear" })}
             onPress={() => {
               text.set("");
               input.current?.focus();
             }}
             hitSlop={8}
-            style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
+            style={styles.clear}
           >
             <VectorIcon type="ion" name="md-close-circle" size={18} style={{ color: dimmed }} />
-          </Pressable>
+          </Touchable>
         )}
       </View>
       {isActive && (
-        <Pressable
-          accessibilityRole="button"
-          onPress={leave}
-          style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
-        >
+        <Touchable onPress={leave} style={styles.cancel}>
           <Text style={[styles.cancelTitle, { color }]}>
             {formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" })}
           </Text>
-        </Pressable>
+        </Touchable>
       )}
     </View>
   );
@@ -185,5 +181,4 @@ const styles = StyleSheet.create({
   /** Can still have the focus back. */
   hidden: { display: "none" },
   cancelTitle: { fontSize: 15 },
-  pressed: { opacity: 0.6 },
 });

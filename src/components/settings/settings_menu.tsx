@@ -1,10 +1,11 @@
 import type { ReactNode } from "react";
-import { Pressable, ScrollView, View } from "react-native";
+import { ScrollView, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import type { ScreenOptions } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -39,11 +40,7 @@ export function SettingsMenuRow({
 }: SettingsMenuRowProps) {
   const styles = getStyles(useTheme());
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable onPress={onPress} style={styles.row} pressedStyle={styles.pressed}>
       <View style={styles.icon}>
         <VectorIcon {...icon} size={iconSize} style={styles.glyph} />
       </View>
@@ -55,7 +52,7 @@ export function SettingsMenuRow({
         />
         {rightComponent}
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 

@@ -1,8 +1,9 @@
 import type { ReactNode } from "react";
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { CheckMark } from "@/components/settings/check_mark";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -77,18 +78,19 @@ export function SettingsSectionItem({
   const styles = getStyles(theme);
   const { texts, rowStyle } = useRowTexts(label, description);
   return (
-    <Pressable
+    <Touchable
       accessibilityRole={actionType === "select" ? "radio" : "button"}
       aria-checked={actionType === "select" ? selected : undefined}
       onPress={onPress}
-      style={({ pressed }) => [rowStyle, pressed && styles.pressed]}
+      style={rowStyle}
+      pressedStyle={{ opacity: 0.7 }}
     >
       {texts}
       {actionType === "select" && selected && <CheckMark width={12} height={12} color={theme.linkColor} />}
       {actionType === "arrow" && (
         <VectorIcon type="fontawesome" name="angle-right" size={24} style={styles.arrow} />
       )}
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -153,7 +155,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
       backgroundColor: centerChannelBg,
     },
     tall: { minHeight: 69, paddingVertical: 8 },
-    pressed: { opacity: 0.7 },
     texts: { flex: 1, minWidth: 0 },
     label: { fontSize: 15, color: centerChannelColor },
     description: { marginTop: 3, fontSize: 14, color: fadeText(centerChannelColor) },

@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -34,11 +35,7 @@ export function DrawerItem({
     leftComponent ??
     (icon && <VectorIcon {...icon} size={22} style={[styles.icon, isDestructor && styles.destructive]} />);
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={useTapGuard(onPress)}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable onPress={useTapGuard(onPress)} style={styles.row} pressedStyle={styles.pressed}>
       {left && <View style={styles.left}>{left}</View>}
       <View style={[styles.labelPart, separator && styles.separator]}>
         <LocalizedText
@@ -47,7 +44,7 @@ export function DrawerItem({
           style={[styles.label, centered && styles.centered, isDestructor && styles.destructive]}
         />
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 

@@ -1,6 +1,7 @@
-import { Pressable, Text } from "react-native";
+import { Text } from "react-native";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getFullName } from "@/model/people/user_utils";
@@ -17,13 +18,12 @@ export function DrawerUserHeader({ user, onPress }: DrawerUserHeaderProps) {
   const { formatMessage } = useFormatter();
   const fullName = getFullName(user);
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={
         fullName || formatMessage({ id: "mobile.routes.user_profile", defaultMessage: "Profile" })
       }
       onPress={useTapGuard(onPress)}
-      style={({ pressed }) => [styles.header, pressed && styles.pressed]}
+      style={styles.header}
     >
       <UserAvatar userId={user.id} size={50} showStatus={false} />
       {fullName !== "" && (
@@ -31,12 +31,11 @@ export function DrawerUserHeader({ user, onPress }: DrawerUserHeaderProps) {
           {fullName}
         </Text>
       )}
-    </Pressable>
+    </Touchable>
   );
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   header: { flexDirection: "row", alignItems: "center", padding: 16 },
-  pressed: { opacity: 0.6 },
   name: { flex: 1, marginLeft: 14, fontSize: 18, color: fadeText(centerChannelColor) },
 }));

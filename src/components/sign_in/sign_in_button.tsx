@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
-import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from "react-native";
+import { type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from "react-native";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
+import { Touchable } from "@/components/touchable";
 
 interface SignInButtonProps {
   text: string;
@@ -23,24 +24,23 @@ export function SignInButton({
   picture,
 }: SignInButtonProps) {
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={text}
       disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [
+      style={[
         isRounded ? GlobalStyles.roundedButton : GlobalStyles.signupButton,
         style,
         disabled && styles.disabled,
-        pressed && styles.pressed,
       ]}
+      pressedStyle={{ opacity: 0.75 }}
     >
       {picture}
       <Text style={[isRounded ? GlobalStyles.roundedButtonText : GlobalStyles.signupButtonText, textStyle]}>
         {text}
       </Text>
-    </Pressable>
+    </Touchable>
   );
 }
 
-const styles = StyleSheet.create({ disabled: { opacity: 0.45 }, pressed: { opacity: 0.75 } });
+const styles = StyleSheet.create({ disabled: { opacity: 0.45 } });

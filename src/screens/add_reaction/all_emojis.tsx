@@ -1,9 +1,10 @@
 import { useRef, useState } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { Spinner } from "@/components/spinner";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useScreenWidth } from "@/components/use_screen_width";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -69,12 +70,12 @@ export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
       />
       <View style={themed.bar}>
         {sections.map(({ key, title }, place) => (
-          <Pressable
+          <Touchable
             key={key}
-            accessibilityRole="button"
             accessibilityLabel={title}
             onPress={() => goTo(place)}
-            style={({ pressed }) => [styles.section, pressed && styles.pressed]}
+            style={styles.section}
+            pressedStyle={{ opacity: 0.5 }}
           >
             <VectorIcon
               type="fontawesome"
@@ -82,7 +83,7 @@ export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
               size={17}
               style={place === current ? themed.currentIcon : themed.icon}
             />
-          </Pressable>
+          </Touchable>
         ))}
       </View>
     </>
@@ -93,7 +94,6 @@ const styles = StyleSheet.create({
   emoji: { width: EMOJI_SIZE, height: EMOJI_SIZE },
   more: { height: 45, justifyContent: "center" },
   section: { flex: 1, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.5 },
 });
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({

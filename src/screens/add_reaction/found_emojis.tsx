@@ -1,9 +1,9 @@
-import { Pressable } from "react-native";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { NoRows } from "@/components/custom_list/no_rows";
 import { NamedEmoji } from "@/components/emoji_image/named_emoji";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { getEmojiSearch } from "@/selectors/emoji_search";
 
@@ -25,13 +25,9 @@ export function FoundEmojis({ term, onEmojiPress }: FoundEmojisProps) {
       rowHeight={ROW_HEIGHT}
       shouldRenderSeparator={false}
       renderItem={({ item: name }) => (
-        <Pressable
-          accessibilityRole="button"
-          onPress={() => onEmojiPress(name)}
-          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-        >
+        <Touchable onPress={() => onEmojiPress(name)} style={styles.row} pressedStyle={styles.pressed}>
           <NamedEmoji name={name} />
-        </Pressable>
+        </Touchable>
       )}
       noResults={<NoRows />}
     />

@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { MarkdownPlainText } from "@/components/markdown/markdown_plain_text";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useSelector } from "@/components/store_hooks";
+import { Touchable } from "@/components/touchable";
 import { useLastDefined } from "@/components/use_last_defined";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { MotionView } from "@/platform/views/motion_view";
@@ -49,16 +50,16 @@ export function AnnouncementBanner() {
         duration={SLIDE_MS}
         onRest={forget}
       >
-        <Pressable
-          accessibilityRole="button"
+        <Touchable
           onPress={openWhole}
-          style={({ pressed }) => [styles.bar, { backgroundColor }, pressed && styles.pressed]}
+          style={[styles.bar, { backgroundColor }]}
+          pressedStyle={{ opacity: 0.8 }}
         >
           <Text numberOfLines={1} style={[styles.text, { color }]}>
             <MarkdownPlainText value={text} />
           </Text>
           <VectorIcon type="material" name="info" size={16} style={{ color }} />
-        </Pressable>
+        </Touchable>
       </MotionView>
     </View>
   );
@@ -67,6 +68,5 @@ export function AnnouncementBanner() {
 const styles = StyleSheet.create({
   frame: { position: "absolute", top: 0, left: 0, right: 0, height: BANNER_HEIGHT, overflow: "hidden" },
   bar: { height: BANNER_HEIGHT, flexDirection: "row", alignItems: "center", gap: 5, paddingHorizontal: 10 },
-  pressed: { opacity: 0.8 },
   text: { flex: 1, fontSize: 14 },
 });

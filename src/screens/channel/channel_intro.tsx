@@ -6,6 +6,7 @@ import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { UnseenText } from "@/components/unseen_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -73,16 +74,11 @@ export function ChannelIntro({ channelId }: { channelId: string }) {
       {shown.length > 0 && (
         <View style={styles.people}>
           {shown.map((user) => (
-            <Pressable
-              key={user.id}
-              accessibilityRole="button"
-              onPress={() => openProfile(user.id)}
-              style={({ pressed }) => [styles.picture, pressed && styles.pressed]}
-            >
+            <Touchable key={user.id} onPress={() => openProfile(user.id)} style={styles.picture}>
               <UnseenText text={getDisplayName(user)} />
               <UserAvatar userId={user.id} size={64} statusSize={25} />
               <SpokenStatusOf userId={user.id} />
-            </Pressable>
+            </Touchable>
           ))}
         </View>
       )}
@@ -120,7 +116,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
   intro: { marginTop: 60, marginHorizontal: 12, marginBottom: 12 },
   people: { flexDirection: "row", flexWrap: "wrap", marginBottom: 12 },
   picture: { height: 67, marginRight: 12, marginBottom: 12 },
-  pressed: { opacity: 0.6 },
   nameRow: { flexDirection: "row", maxWidth: "100%" },
   name: { flexShrink: 1, fontSize: 15, fontWeight: "600", color: centerChannelColor },
   title: { marginBottom: 12, fontSize: 19, fontWeight: "600", color: centerChannelColor },

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { Pressable, ScrollView, Text, TextInput } from "react-native";
+import { ScrollView, Text, TextInput } from "react-native";
 import { shallowEqual } from "react-redux";
 import { createChatAccessRule, getChatAccessRulesByIds } from "@/actions/people/chat_access_rules";
 import type { ChatAccessChoice } from "@/client/routes/vendor";
@@ -9,6 +9,7 @@ import { RadioOptionGroup } from "@/components/radio_option_group";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -94,8 +95,7 @@ export function ChatAccessRulePrompt() {
         maxLength={2}
         style={styles.number}
       />
-      <Pressable
-        accessibilityRole="button"
+      <Touchable
         onPress={() =>
           showOptionsModal({
             items: (["hours", "days"] as const).map((unit) => ({
@@ -104,11 +104,11 @@ export function ChatAccessRulePrompt() {
             })),
           })
         }
-        style={({ pressed }) => [styles.unit, pressed && styles.pressed]}
+        style={styles.unit}
       >
         <LocalizedText {...UNITS[ignoretype]} style={styles.text} />
         <VectorIcon type="fontawesome" name="caret-down" size={14} style={styles.text} />
-      </Pressable>
+      </Touchable>
     </>
   );
   const question = formatMessage(
@@ -190,7 +190,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor
     justifyContent: "space-between",
     paddingHorizontal: 10,
   },
-  pressed: { opacity: 0.6 },
   button: {
     width: 160,
     marginTop: 5,

@@ -1,5 +1,6 @@
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -53,15 +54,11 @@ export function ChannelInfoRow({ label, icon, color, detail, isOn, disabled, onP
     );
   }
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={press}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable onPress={press} style={styles.row} pressedStyle={styles.pressed}>
       {title}
       {detail !== undefined && <Text style={styles.faded}>{detail}</Text>}
       <VectorIcon type="fontawesome" name="angle-right" size={20} style={styles.faded} />
-    </Pressable>
+    </Touchable>
   );
 }
 

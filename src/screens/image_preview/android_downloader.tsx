@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { LocalizedText } from "@/components/localized_text";
+import { Touchable } from "@/components/touchable";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { GalleryFile } from "@/model/types/files";
 import { MenuView } from "@/platform/views/menu_view";
@@ -23,14 +24,15 @@ export function AndroidDownloader({ file, onStep }: AndroidDownloaderProps) {
   };
   return (
     <MenuView style={[styles.menu, { top: top + 46 }]}>
-      <Pressable
+      <Touchable
         accessibilityRole="menuitem"
         onPress={save}
         hitSlop={4}
-        style={({ pressed }) => [styles.item, pressed && styles.pressed]}
+        style={styles.item}
+        pressedStyle={styles.pressed}
       >
         <LocalizedText id="file_attachment.download" style={styles.text} />
-      </Pressable>
+      </Touchable>
     </MenuView>
   );
 }

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { Pressable, StyleSheet, Text } from "react-native";
+import { StyleSheet, Text } from "react-native";
 import type { CacheDirectory } from "@/client/file_cache";
 import { downloadFile, downloads } from "@/client/transfers";
 import { alertAboutDownload } from "@/components/files/alert_about_file";
@@ -7,6 +7,7 @@ import { useDownloadProgress } from "@/components/files/use_download_progress";
 import { LocalizedText } from "@/components/localized_text";
 import { ProgressRing } from "@/components/progress_ring";
 import { useSelector } from "@/components/store_hooks";
+import { Touchable } from "@/components/touchable";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { MotionView } from "@/platform/views/motion_view";
@@ -66,27 +67,18 @@ export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownl
         trackColor="rgba(255, 255, 255, 0.5)"
       >
         {arrived === undefined && !isDone ? (
-          <Pressable
-            accessibilityRole="button"
-            onPress={() => press(fetchFile)}
-            style={({ pressed }) => [styles.start, pressed && styles.pressed]}
-          >
+          <Touchable onPress={() => press(fetchFile)} style={styles.start}>
             <VectorIcon type="material" name="file-download" size={40} style={styles.white} />
             <LocalizedText id="file_attachment.download" style={[styles.text, styles.white]} />
-          </Pressable>
+          </Touchable>
         ) : percent === 100 ? (
           <VectorIcon type="material" name="check" size={64} style={styles.white} />
         ) : (
           <>
             <Text style={[styles.percent, styles.white]}>{`${percent}%`}</Text>
-            <Pressable
-              accessibilityRole="button"
-              onPress={() => press(() => downloads.cancel(path))}
-              hitSlop={8}
-              style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
-            >
+            <Touchable onPress={() => press(() => downloads.cancel(path))} hitSlop={8} style={styles.cancel}>
               <LocalizedText id="channel_modal.cancel" style={[styles.text, styles.white]} />
-            </Pressable>
+            </Touchable>
           </>
         )}
       </ProgressRing>
@@ -112,7 +104,6 @@ const styles = StyleSheet.create({
     backgroundColor: "rgba(0, 0, 0, 0.8)",
   },
   start: { width: 112, height: 112, borderRadius: 56, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.6 },
   percent: { fontSize: 24, fontWeight: "600" },
   cancel: { minHeight: 32, justifyContent: "center", paddingHorizontal: 12 },
   text: { fontSize: 14 },

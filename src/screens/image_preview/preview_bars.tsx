@@ -1,6 +1,7 @@
 import { LinearGradient } from "expo-linear-gradient";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { Touchable } from "@/components/touchable";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -16,14 +17,14 @@ interface PreviewButtonProps {
 }
 
 const PreviewButton = ({ label, icon, onPress }: PreviewButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
+  <Touchable
     accessibilityLabel={label}
     onPress={onPress}
-    style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+    style={styles.button}
+    pressedStyle={{ opacity: 0.5 }}
   >
     <VectorIcon {...icon} size={24} style={styles.white} />
-  </Pressable>
+  </Touchable>
 );
 
 interface PreviewBarsProps {
@@ -82,7 +83,6 @@ const styles = StyleSheet.create({
   header: { position: "absolute", top: 0, left: 0, right: 0, backgroundColor: "rgba(0, 0, 0, 0.8)" },
   row: { flexDirection: "row", alignItems: "center", height: 48 },
   button: { width: 48, height: 48, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.5 },
   place: { flex: 1, textAlign: "center", fontSize: 15 },
   footer: { position: "absolute", bottom: 0, left: 0, right: 0 },
   shade: { minHeight: 64, justifyContent: "center", paddingHorizontal: 24 },

@@ -1,10 +1,11 @@
 import { useState } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { DocumentIcon } from "@/components/files/document_icon";
 import { FileTypeIcon } from "@/components/files/file_type_icon";
 import { useDocument } from "@/components/files/use_document";
 import { Loading } from "@/components/loading";
 import { useSelector } from "@/components/store_hooks";
+import { Touchable } from "@/components/touchable";
 import { useFileImage } from "@/components/use_cached_image";
 import { useImageSize } from "@/components/use_image_size";
 import { calculateDimensions } from "@/model/files/image_size";
@@ -20,14 +21,9 @@ const CLEAR = "transparent";
 function DocumentAttachment({ caption, data }: { caption: string; data: FileInfoRecord }) {
   const { progress, press } = useDocument(caption, data);
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={caption}
-      onPress={press}
-      style={({ pressed }) => pressed && styles.pressed}
-    >
+    <Touchable accessibilityLabel={caption} onPress={press}>
       <DocumentIcon file={data} progress={progress} backgroundColor={CLEAR} iconSize={100} size={BOX} />
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -81,5 +77,4 @@ export function PreviewPage(props: PreviewPageProps) {
 
 const styles = StyleSheet.create({
   page: { width: "100%", height: "100%", alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.6 },
 });

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Loading } from "@/components/loading";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -109,18 +110,13 @@ export function VideoControls({
             <Loading color="white" />
           </View>
         ) : (
-          <Pressable
-            accessibilityRole="button"
+          <Touchable
             accessibilityLabel={formatMessage(label)}
             onPress={pressButton}
-            style={({ pressed }) => [
-              styles.button,
-              { backgroundColor: linkColor },
-              pressed && styles.pressed,
-            ]}
+            style={[styles.button, { backgroundColor: linkColor }]}
           >
             <VectorIcon type="material" name={icon} size={34} style={{ color: centerChannelBg }} />
-          </Pressable>
+          </Touchable>
         )}
         <View style={styles.lowerRow}>
           <View style={styles.progress}>
@@ -143,17 +139,16 @@ export function VideoControls({
               }}
             />
           </View>
-          <Pressable
-            accessibilityRole="button"
+          <Touchable
             accessibilityLabel={formatMessage({
               id: "mobile.video_playback.full_screen",
               defaultMessage: "Full screen",
             })}
             onPress={onFullScreen}
-            style={({ pressed }) => [styles.fullScreen, pressed && styles.pressed]}
+            style={styles.fullScreen}
           >
             <VectorIcon type="material" name="fullscreen" size={28} style={styles.white} />
-          </Pressable>
+          </Touchable>
         </View>
       </MotionView>
     </>
@@ -169,7 +164,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
   },
-  pressed: { opacity: 0.6 },
   white: { color: "white" },
   lowerRow: {
     position: "absolute",

@@ -1,7 +1,8 @@
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -46,18 +47,17 @@ export function SelectedUsers({ ids, warnCount, maxCount, onRemove }: SelectedUs
         {[...ids].map((id) => {
           const name = displayUsername(users[id]);
           return (
-            <Pressable
+            <Touchable
               key={id}
-              accessibilityRole="button"
               accessibilityLabel={formatMessage(REMOVE, { name })}
               onPress={() => onRemove(id)}
-              style={({ pressed }) => [styles.chip, pressed && styles.pressed]}
+              style={styles.chip}
             >
               <Text numberOfLines={1} style={styles.name}>
                 {name}
               </Text>
               <VectorIcon type="fontawesome" name="close" size={14} style={styles.name} />
-            </Pressable>
+            </Touchable>
           );
         })}
       </View>
@@ -83,7 +83,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
     borderRadius: 22,
     backgroundColor: changeOpacity(centerChannelColor, 0.1),
   },
-  pressed: { opacity: 0.6 },
   name: { flexShrink: 1, fontSize: 14, color: centerChannelColor },
   warning: { marginTop: 8, fontSize: 13, color: fadeText(centerChannelColor) },
 }));

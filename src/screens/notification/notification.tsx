@@ -1,11 +1,12 @@
 import icon from "@assets/images/icon.png";
-import { Image, Pressable, StyleSheet, Text, View } from "react-native";
+import { Image, StyleSheet, Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { loadFromPushNotification } from "@/actions/live/push_notifications";
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
+import { Touchable } from "@/components/touchable";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { Picture } from "@/platform/views/picture";
@@ -53,11 +54,7 @@ export function Notification({ notification }: ScreenProps["Notification"]) {
     return null;
   }
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={open}
-      style={({ pressed }) => [styles.banner, pressed && styles.pressed]}
-    >
+    <Touchable onPress={open} style={styles.banner} pressedStyle={styles.pressed}>
       <NotificationIcon data={notification.data} />
       <View style={styles.texts}>
         {title !== "" && (
@@ -69,7 +66,7 @@ export function Notification({ notification }: ScreenProps["Notification"]) {
           {body}
         </Text>
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, useWindowDimensions, View } from "react-na
 import { LocalizedText } from "@/components/localized_text";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import type { OptionsModalItem, OptionsModalProps } from "@/components/options_modal/show_options_modal";
+import { Touchable } from "@/components/touchable";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { MenuView } from "@/platform/views/menu_view";
 import { MotionView } from "@/platform/views/motion_view";
@@ -41,11 +42,12 @@ export function OptionsModal({ items, onCancelPress }: OptionsModalProps) {
         <Pressable style={StyleSheet.absoluteFill} onPress={cancel} tabIndex={-1} aria-hidden />
         <MenuView style={styles.list}>
           {items.map((item, place) => (
-            <Pressable
+            <Touchable
               key={place}
               accessibilityRole="menuitem"
               onPress={() => choose(item)}
-              style={({ pressed }) => [styles.row, styles.rule, pressed && styles.pressed]}
+              style={[styles.row, styles.rule]}
+              pressedStyle={styles.pressed}
             >
               <ItemText text={item.text} textStyle={item.textStyle} />
               {item.icon && (
@@ -56,15 +58,16 @@ export function OptionsModal({ items, onCancelPress }: OptionsModalProps) {
                   style={item.iconStyle ?? styles.icon}
                 />
               )}
-            </Pressable>
+            </Touchable>
           ))}
-          <Pressable
+          <Touchable
             accessibilityRole="menuitem"
             onPress={cancel}
-            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+            style={styles.row}
+            pressedStyle={styles.pressed}
           >
             <LocalizedText id="channel_modal.cancel" style={styles.text} />
-          </Pressable>
+          </Touchable>
         </MenuView>
       </MotionView>
     </View>

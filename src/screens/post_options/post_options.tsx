@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { shallowEqual } from "react-redux";
 import type { RefusalHandler } from "@/actions/conventions";
@@ -15,6 +15,7 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { showAddReaction } from "@/components/reactions/show_add_reaction";
 import { copy, mayCopy } from "@/components/show_copy_sheet";
 import { useDispatch, useSelector } from "@/components/store_hooks";
+import { Touchable } from "@/components/touchable";
 import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -151,10 +152,11 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
       <MenuView>
         {options.map((option) => (
           <View key={option}>
-            <Pressable
+            <Touchable
               accessibilityRole="menuitem"
               onPress={handlers[option]}
-              style={({ pressed }) => [styles.option, pressed && styles.pressed]}
+              style={styles.option}
+              pressedStyle={styles.pressed}
             >
               <View style={styles.iconColumn}>
                 <VectorIcon
@@ -168,7 +170,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
                 {...rows[option].text}
                 style={[styles.text, option === "delete" && styles.destructive]}
               />
-            </Pressable>
+            </Touchable>
             <View style={styles.line} />
           </View>
         ))}

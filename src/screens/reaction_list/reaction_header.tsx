@@ -1,7 +1,8 @@
-import { Pressable, Text } from "react-native";
+import { Text } from "react-native";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { LocalizedText } from "@/components/localized_text";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { EmojiCount } from "@/model/posts/reactions";
 import { SidewaysView } from "@/platform/views/sideways_view";
@@ -23,16 +24,13 @@ export function ReactionHeader({ emojis, selected, onSelect }: ReactionHeaderPro
   return (
     <SidewaysView role="tablist" style={styles.tabs}>
       {tabs.map(({ name, count }) => (
-        <Pressable
+        <Touchable
           key={name ?? ""}
           role="tab"
           aria-selected={name === selected}
           onPress={() => onSelect(name)}
-          style={({ pressed }) => [
-            styles.tab,
-            name === selected && styles.selected,
-            pressed && styles.pressed,
-          ]}
+          style={[styles.tab, name === selected && styles.selected]}
+          pressedStyle={{ opacity: 0.5 }}
         >
           {name === undefined ? (
             <LocalizedText id="mobile.reaction_header.all_emojis" defaultMessage="All" style={styles.text} />
@@ -40,7 +38,7 @@ export function ReactionHeader({ emojis, selected, onSelect }: ReactionHeaderPro
             <EmojiImage emojiName={name} literal={`:${name}:`} size={16} textStyle={styles.text} />
           )}
           <Text style={styles.text}>{count}</Text>
-        </Pressable>
+        </Touchable>
       ))}
     </SidewaysView>
   );
@@ -58,6 +56,5 @@ const getStyles = makeStyleSheetFromTheme(({ buttonBg }) => ({
     borderColor: "transparent",
   },
   selected: { borderColor: buttonBg },
-  pressed: { opacity: 0.5 },
   text: { fontSize: 16, color: buttonBg },
 }));

@@ -1,10 +1,11 @@
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
 import { useScreen } from "@/components/navigator/use_screen";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
@@ -30,14 +31,14 @@ export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
   const name = toName(displayUsername(user));
   return (
     <View style={styles.row}>
-      <Pressable
-        accessibilityRole="button"
+      <Touchable
         accessibilityLabel={`${formatter.formatMessage({ id: "mobile.routes.user_profile" })}: ${name}`}
         onPress={showProfile}
-        style={({ pressed }) => [styles.side, pressed && styles.pressed]}
+        style={styles.side}
+        pressedStyle={{ opacity: 0.5 }}
       >
         <UserAvatar userId={userId} size={24} showStatus={false} />
-      </Pressable>
+      </Touchable>
       <Text numberOfLines={1} style={styles.names}>
         {`@${user.username}  `}
         <Text style={styles.name}>{name}</Text>
@@ -59,7 +60,6 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({
     borderColor: changeOpacity(centerChannelColor, 0.2),
   },
   side: { width: "13%", height: 45, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.5 },
   names: { width: "74%", fontSize: 14, color: "black" },
   name: { color: "rgba(0, 0, 0, 0.6)" },
 }));

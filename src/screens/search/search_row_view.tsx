@@ -1,9 +1,10 @@
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { FoundPostRow } from "@/components/found_posts/found_post_row";
 import { Loading } from "@/components/loading";
 import { LocalizedText } from "@/components/localized_text";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -88,17 +89,13 @@ function SearchModifierRow({ modifier, onPress }: SearchModifierRowProps) {
   const { value, argument, description } = modifier;
   const press = useTapGuard(onPress);
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={() => press(modifier)}
-      style={({ pressed }) => [styles.modifier, pressed && styles.pressed]}
-    >
+    <Touchable onPress={() => press(modifier)} style={styles.modifier} pressedStyle={styles.pressed}>
       <View style={styles.modifierLine}>
         <VectorIcon type="fontawesome" name="plus-square-o" size={16} style={styles.faded} />
         <Text style={styles.text}>{value + (argument ? formatMessage(argument) : " YYYY-MM-DD")}</Text>
       </View>
       <LocalizedText {...description} style={styles.description} />
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -116,23 +113,19 @@ function RecentSearchRow({ search, onPress, onRemove }: RecentSearchRowProps) {
   const removeLabel = formatMessage({ id: "channel_members_modal.remove", defaultMessage: "Remove" });
   return (
     <View style={styles.recent}>
-      <Pressable
-        accessibilityRole="button"
-        onPress={() => press(search)}
-        style={({ pressed }) => [styles.terms, pressed && styles.pressed]}
-      >
+      <Touchable onPress={() => press(search)} style={styles.terms} pressedStyle={styles.pressed}>
         <Text numberOfLines={1} style={styles.text}>
           {search.terms}
         </Text>
-      </Pressable>
-      <Pressable
-        accessibilityRole="button"
+      </Touchable>
+      <Touchable
         accessibilityLabel={`${removeLabel}: ${search.terms}`}
         onPress={() => remove(search)}
-        style={({ pressed }) => [styles.remove, pressed && styles.pressed]}
+        style={styles.remove}
+        pressedStyle={styles.pressed}
       >
         <VectorIcon type="ion" name="ios-close-circle-outline" size={20} style={styles.removeIcon} />
-      </Pressable>
+      </Touchable>
     </View>
   );
 }

@@ -1,6 +1,7 @@
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { TeamIcon } from "@/components/team_icon/team_icon";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { TeamRecord } from "@/model/types/teams";
 
@@ -14,11 +15,11 @@ interface TeamRowProps {
 export function TeamRow({ team, serverName, onPress }: TeamRowProps) {
   const styles = getStyles(useTheme());
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={team.display_name}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={styles.row}
+      pressedStyle={styles.pressed}
     >
       <TeamIcon
         teamId={team.id}
@@ -34,7 +35,7 @@ export function TeamRow({ team, serverName, onPress }: TeamRowProps) {
           {`${serverName}/${team.name}`}
         </Text>
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { NoRows } from "@/components/custom_list/no_rows";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -9,6 +9,7 @@ import { SearchBar } from "@/components/search_bar/search_bar";
 import { CheckMark } from "@/components/settings/check_mark";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { getTimezoneRegion } from "@/model/time/time_zone";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
@@ -55,17 +56,17 @@ export function SelectTimezone({ selectedTimezone, onBack }: ScreenProps["Select
         shouldRenderSeparator={false}
         noResults={term === "" ? null : <NoRows />}
         renderItem={({ item: zone }) => (
-          <Pressable
-            accessibilityRole="button"
+          <Touchable
             aria-current={zone === selectedTimezone}
             onPress={() => select(zone)}
-            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+            style={styles.row}
+            pressedStyle={styles.pressed}
           >
             <Text numberOfLines={1} style={styles.zone}>
               {zone}
             </Text>
             {zone === selectedTimezone && <CheckMark width={12} height={12} color={theme.linkColor} />}
-          </Pressable>
+          </Touchable>
         )}
       />
     </KeyboardSafeLayout>

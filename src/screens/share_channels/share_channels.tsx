@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
-import { Pressable, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { loadOutsidePeople } from "@/actions/people/sidebar_people";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { ErrorBoundary } from "@/components/error_boundary";
@@ -9,6 +9,7 @@ import { SearchBar } from "@/components/search_bar/search_bar";
 import { ShareFrame } from "@/components/share_frame";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -46,12 +47,7 @@ interface ShareChannelRowProps {
 function ShareChannelRow({ channel, isCurrent, onPress }: ShareChannelRowProps) {
   const styles = getStyles(useTheme());
   return (
-    <Pressable
-      accessibilityRole="button"
-      aria-current={isCurrent}
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable aria-current={isCurrent} onPress={onPress} style={styles.row} pressedStyle={styles.pressed}>
       <View style={styles.icon}>
         <VectorIcon type="fontawesome" name={ICONS[channel.type]} size={16} style={styles.name} />
       </View>
@@ -59,7 +55,7 @@ function ShareChannelRow({ channel, isCurrent, onPress }: ShareChannelRowProps) 
         {channel.display_name}
       </Text>
       {isCurrent && <VectorIcon type="ion" name="md-checkmark" size={16} style={styles.check} />}
-    </Pressable>
+    </Touchable>
   );
 }
 

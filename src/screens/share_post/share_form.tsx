@@ -1,6 +1,7 @@
-import { Pressable, ScrollView, Text, TextInput, View } from "react-native";
+import { ScrollView, Text, TextInput, View } from "react-native";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -26,11 +27,7 @@ interface ShareButtonProps {
 function ShareButton({ label, value = "", onPress }: ShareButtonProps) {
   const styles = getStyles(useTheme());
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={useTapGuard(onPress)}
-      style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-    >
+    <Touchable onPress={useTapGuard(onPress)} style={styles.button} pressedStyle={styles.pressed}>
       <View style={styles.texts}>
         <Text style={styles.label}>{useFormatter().formatMessage(label)}</Text>
         <Text numberOfLines={1} style={styles.value}>
@@ -38,7 +35,7 @@ function ShareButton({ label, value = "", onPress }: ShareButtonProps) {
         </Text>
       </View>
       <VectorIcon type="fontawesome" name="angle-right" size={24} style={styles.label} />
-    </Pressable>
+    </Touchable>
   );
 }
 

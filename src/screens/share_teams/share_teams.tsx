@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { Pressable, Text } from "react-native";
+import { Text } from "react-native";
 import { extensionSelectTeamId, getTeamChannels } from "@/actions/teams/shared_team";
 import { CustomList } from "@/components/custom_list/custom_list";
 import { ErrorBoundary } from "@/components/error_boundary";
@@ -10,6 +10,7 @@ import { ShareFrame } from "@/components/share_frame";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TeamIcon } from "@/components/team_icon/team_icon";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { getMySortedTeamIds, getTeam } from "@/selectors/teams";
@@ -25,12 +26,12 @@ function ShareTeamRow({ teamId, isCurrent, onPress }: ShareTeamRowProps) {
   const styles = getStyles(useTheme());
   const name = useSelector((state) => getTeam(state, teamId)?.display_name);
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={name}
       aria-current={isCurrent}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={styles.row}
+      pressedStyle={styles.pressed}
     >
       <TeamIcon
         teamId={teamId}
@@ -42,7 +43,7 @@ function ShareTeamRow({ teamId, isCurrent, onPress }: ShareTeamRowProps) {
         {name}
       </Text>
       {isCurrent && <VectorIcon type="ion" name="md-checkmark" size={16} style={styles.check} />}
-    </Pressable>
+    </Touchable>
   );
 }
 

@@ -1,7 +1,8 @@
-import { Pressable, Text, useWindowDimensions, View } from "react-native";
+import { Text, useWindowDimensions, View } from "react-native";
 import { CheckMark } from "@/components/settings/check_mark";
 import { useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { Touchable } from "@/components/touchable";
 import { useScreenWidth } from "@/components/use_screen_width";
 import { useTheme } from "@/components/use_theme";
 import { ThemePreview } from "@/screens/theme_settings/theme_preview";
@@ -30,12 +31,13 @@ export function useTileGrid(): { columns: number; width: number } {
 export function ThemeTile({ entry, width, selected, isStop, onPress }: ThemeTileProps) {
   const styles = getStyles(useTheme());
   return (
-    <Pressable
+    <Touchable
       accessibilityRole="radio"
       aria-checked={selected}
       tabIndex={isStop ? 0 : -1}
       onPress={onPress}
-      style={({ pressed }) => [styles.tile, { width: width - 8 }, pressed && styles.pressed]}
+      style={[styles.tile, { width: width - 8 }]}
+      pressedStyle={{ opacity: 0.7 }}
     >
       <View>
         <View style={selected && styles.faded}>
@@ -48,13 +50,12 @@ export function ThemeTile({ entry, width, selected, isStop, onPress }: ThemeTile
         )}
       </View>
       <Text style={styles.label}>{entry.type}</Text>
-    </Pressable>
+    </Touchable>
   );
 }
 
 const getStyles = makeStyleSheetFromTheme(({ buttonBg, centerChannelColor }) => ({
   tile: { alignItems: "center", paddingVertical: 12 },
-  pressed: { opacity: 0.7 },
   faded: { opacity: 0.5 },
   check: {
     position: "absolute",

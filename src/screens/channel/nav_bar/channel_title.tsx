@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { useSelector } from "@/components/store_hooks";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -28,12 +29,7 @@ export function ChannelTitle({ onPress }: { onPress: () => void }) {
   return (
     // A heading within the button would go unheard.
     <View accessibilityRole="header" style={styles.heading}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={label.filter(Boolean).join(", ")}
-        onPress={onPress}
-        style={({ pressed }) => [styles.title, pressed && styles.pressed]}
-      >
+      <Touchable accessibilityLabel={label.filter(Boolean).join(", ")} onPress={onPress} style={styles.title}>
         {isArchived && <VectorIcon type="fontawesome" name="archive" size={17} style={{ color }} />}
         <Text numberOfLines={1} style={[styles.name, { color }]}>
           {name}
@@ -42,7 +38,7 @@ export function ChannelTitle({ onPress }: { onPress: () => void }) {
         {isMuted && (
           <VectorIcon type="fontawesome" name="bell-slash-o" size={15} style={{ color, opacity: 0.6 }} />
         )}
-      </Pressable>
+      </Touchable>
     </View>
   );
 }
@@ -50,6 +46,5 @@ export function ChannelTitle({ onPress }: { onPress: () => void }) {
 const styles = StyleSheet.create({
   heading: { flex: 1, alignSelf: "stretch" },
   title: { flex: 1, flexDirection: "row", alignItems: "center", gap: 8 },
-  pressed: { opacity: 0.6 },
   name: { flexShrink: 1, fontSize: 18, fontWeight: "bold" },
 });

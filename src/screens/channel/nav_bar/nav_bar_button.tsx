@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -18,21 +19,15 @@ interface NavBarButtonProps {
 export function NavBarButton({ label, icon, size = 25, width, onPress, badge }: NavBarButtonProps) {
   const { sidebarHeaderTextColor } = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      onPress={useTapGuard(onPress)}
-      style={({ pressed }) => [styles.button, { width }, pressed && styles.pressed]}
-    >
+    <Touchable accessibilityLabel={label} onPress={useTapGuard(onPress)} style={[styles.button, { width }]}>
       <View>
         <VectorIcon {...icon} size={size} style={{ color: sidebarHeaderTextColor }} />
         {badge}
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   button: { alignSelf: "stretch", borderRadius: 8, alignItems: "center", justifyContent: "center" },
-  pressed: { opacity: 0.6 },
 });
