@@ -3,9 +3,9 @@ import { getErrorText } from "@/components/alert_host/error_alerts";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import type { FilledMessage } from "@/i18n/message";
+import type { ReportedError } from "@/model/types/errors";
 
-export type ShownError = string | { message?: string; intl?: FilledMessage };
+export type ShownError = string | Pick<ReportedError, "message" | "intl">;
 
 interface ErrorLabelProps {
   error?: ShownError | null;
@@ -14,8 +14,8 @@ interface ErrorLabelProps {
 
 export function ErrorLabel({ error, textStyle }: ErrorLabelProps) {
   const { errorTextColor } = useTheme();
-  const formatter = useFormatter();
-  const message = typeof error === "string" ? error : error && getErrorText(formatter, error);
+  const { formatMessage } = useFormatter();
+  const message = formatMessage(typeof error === "string" ? error : getErrorText(error ?? {}));
   return message ? (
     <Text accessibilityRole="alert" style={[GlobalStyles.errorLabel, { color: errorTextColor }, textStyle]}>
       {message}

@@ -2,7 +2,6 @@ import { useEffect, useState } from "react";
 import { alertError, describeError } from "@/components/alert_host/error_alerts";
 import type { ShownError } from "@/components/error_label";
 import { openScreens } from "@/components/navigator/navigator";
-import { getTitleText } from "@/components/navigator/screen_title";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
@@ -37,7 +36,7 @@ export function useSaveButton({
   getWritten,
 }: SaveButton): Saving & { submit: () => Promise<void> } {
   const { componentId, setButtons } = useScreen();
-  const formatter = useFormatter();
+  const { formatMessage } = useFormatter();
   const [{ isSaving, error }, setSaving] = useState<Saving>({ isSaving: false });
   const disabled = !isEnabled || isSaving;
   useEffect(() => setButtons({ right: { id, title, disabled } }), [setButtons, id, title, disabled]);
@@ -51,12 +50,12 @@ export function useSaveButton({
     }
     setSaving({ isSaving: true });
     const findScreen = () => openScreens.get().find((screen) => screen.id === componentId);
-    const title = getTitleText(formatter, findScreen()?.title ?? "");
+    const title = findScreen()?.title ?? "";
     const failure = await save();
     if (failure && findScreen()) {
-      setSaving({ isSaving: false, error: describeError(formatter, failure) });
+      setSaving({ isSaving: false, error: formatMessage(describeError(failure)) });
     } else if (failure) {
-      alertError(formatter, title, failure, getWritten().join("\n").trim());
+      alertError(title, failure, getWritten().join("\n"));
     }
   };
   useScreenEvents({ barButtons: { [id]: () => void submit() } });

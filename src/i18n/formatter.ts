@@ -1,12 +1,12 @@
 import { pluralTypeHandler, MessageFormatter as TextFiller } from "@ultraq/icu-message-formatter";
 import type { ReactElement } from "react";
-import type { MessageDescriptor, MessageValues, RichMessageValues } from "@/i18n/message";
+import type { MessageDescriptor, MessageValues, RichMessageValues, ShownText } from "@/i18n/message";
 import { DEFAULT_LOCALE, findText } from "@/i18n/translations";
 import "@/platform/device/plural_rules";
 
 export interface MessageFormatter {
   locale: string;
-  formatMessage(descriptor: MessageDescriptor, values?: MessageValues): string;
+  formatMessage(text: ShownText, values?: MessageValues): string;
   /** As `formatMessage`, but view elements among the values stay themselves, each in its place. */
   formatParts(descriptor: MessageDescriptor, values?: RichMessageValues): (string | ReactElement)[];
 }
@@ -71,6 +71,7 @@ export function getFormatter(locale: string): MessageFormatter {
   return {
     locale,
     formatParts,
-    formatMessage: (descriptor, values) => formatParts(descriptor, values).join(""),
+    formatMessage: (text, values) =>
+      typeof text === "string" ? text : formatParts(text, values ?? text.values).join(""),
   };
 }

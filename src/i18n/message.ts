@@ -16,5 +16,8 @@ export interface FilledMessage extends MessageDescriptor {
   values?: MessageValues;
 }
 
+/** A text as it stands, or one that is looked up by whoever shows it, in the language of that moment. */
+export type ShownText = string | FilledMessage;
+
 /** Marks an id that is composed or kept in a table, so that a search for ids finds it. */
 export const t = (id: string): string => id;

@@ -18,7 +18,9 @@ test.each([
   stubServer({ "GET /config/client?format=old": { body: { SiteName: "Acme" } } });
   const { dispatch, getState } = createTestStore(seedState({ users: { currentUserId: "me" } }));
   await dispatch(handleServerVersion(version));
-  expect(alerts.get().map(({ title }) => title)).toEqual(isTooOld ? ["Server upgrade required"] : []);
+  expect(alerts.get().map(({ title }) => title)).toEqual(
+    isTooOld ? [{ id: "mobile.server_upgrade.title" }] : [],
+  );
   const { serverVersion, config } = getState().entities.general;
   expect(serverVersion).toBe(stored);
   expect(config.SiteName).toBe(stored ? "Acme" : undefined);

@@ -13,14 +13,12 @@ import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Alert, closeAlerts } from "@/components/alert_host/alert";
 import { Navigator } from "@/components/navigator/navigator";
-import { getFormatter } from "@/i18n/formatter";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { RequestStatus } from "@/model/constants/request_status";
 import { addAppStateListener } from "@/platform/device/app_state";
 import { shareBridge } from "@/platform/files/share_bridge";
 import { getCurrentUserId } from "@/selectors/common";
 import { getConfig, getCurrentUrl } from "@/selectors/general";
-import { shownLocale } from "@/shell/app_language";
 import type { AppStore } from "@/shell/create_store";
 import { removeTraces } from "@/shell/traces";
 import { GeneralTypes } from "@/state/action_types/general";
@@ -114,7 +112,7 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
     if (!nextUserId) {
       void Promise.allSettled([removeTraces(), shareBridge.forget()]);
     } else if (userId) {
-      Alert.alert("", getFormatter(shownLocale.get()).formatMessage(REPLACED));
+      Alert.alert("", REPLACED);
     }
   }
 

@@ -1,7 +1,8 @@
+import type { ShownText } from "@/i18n/message";
 import { createLiveValue } from "@/utils/live_value";
 
 export interface AlertButton {
-  text: string;
+  text: ShownText;
   style?: "default" | "cancel" | "destructive";
   onPress?: () => void;
 }
@@ -14,12 +15,15 @@ interface AlertOptions {
   cancelable?: boolean;
   /** Shows before all others, and also while the app is locked. */
   isUrgent?: boolean;
+  /** What the user has written and can read nowhere else. */
+  written?: string;
 }
 
 interface OpenAlert {
   id: number;
-  title: string;
-  message: string;
+  title: ShownText;
+  message: ShownText;
+  written: string;
   /** Without any, one closes the alert. */
   buttons: readonly AlertButton[];
   cancelable: boolean;
@@ -35,15 +39,15 @@ let asked = 0;
 export const Alert = {
   /** Asks or tells the user something, wherever they are in the app. Returns the id by which to take it back. */
   alert(
-    title: string,
-    message = "",
+    title: ShownText,
+    message: ShownText = "",
     buttons: readonly AlertButton[] = [],
     options: AlertOptions = {},
   ): number {
     asked += 1;
-    const { cancelable = buttons.every(({ onPress }) => !onPress), isUrgent = false } = options;
+    const { cancelable = buttons.every(({ onPress }) => !onPress), isUrgent = false, written = "" } = options;
     const isClosedByBack = options.cancelable ?? (cancelable || buttons.some(({ onPress }) => !onPress));
-    const alert = { id: asked, title, message, buttons, cancelable, isClosedByBack, isUrgent };
+    const alert = { id: asked, title, message, written, buttons, cancelable, isClosedByBack, isUrgent };
     alerts.set(isUrgent ? [alert, ...alerts.get()] : [...alerts.get(), alert]);
     return asked;
   },

@@ -19,8 +19,10 @@ export function AlertHost({ isLocked }: { isLocked: boolean }) {
   if (!shown) {
     return null;
   }
-  const { id, title, message, buttons, cancelable, isClosedByBack } = shown;
-  const ok: AlertButton = { text: formatMessage({ id: "mobile.post_textbox.empty.ok" }) };
+  const { id, buttons, cancelable, isClosedByBack } = shown;
+  const title = formatMessage(shown.title);
+  const message = `${formatMessage(shown.message)}\n\n${shown.written}`.trim();
+  const ok: AlertButton = { text: { id: "mobile.post_textbox.empty.ok" } };
   const close = () => closeAlert(id);
   return (
     <Dialog
@@ -30,7 +32,7 @@ export function AlertHost({ isLocked }: { isLocked: boolean }) {
       title={title}
       label={title || message}
       actions={(buttons.length > 0 ? buttons : [ok]).map(({ text, style, onPress }) => ({
-        text,
+        text: formatMessage(text),
         isDestructive: style === "destructive",
         onPress: () => {
           close();
@@ -41,9 +43,7 @@ export function AlertHost({ isLocked }: { isLocked: boolean }) {
       // A second tap on what has led here would close a question at once.
       onPressOutside={cancelable ? close : undefined}
     >
-      {message !== "" && (
-        <Text style={[styles.message, { color: centerChannelColor }]}>{message.trim()}</Text>
-      )}
+      {message !== "" && <Text style={[styles.message, { color: centerChannelColor }]}>{message}</Text>}
     </Dialog>
   );
 }

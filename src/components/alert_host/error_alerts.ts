@@ -1,7 +1,7 @@
 import { isSessionEnded } from "@/client/client_error";
 import { Alert } from "@/components/alert_host/alert";
 import type { MessageFormatter } from "@/i18n/formatter";
-import type { MessageDescriptor, MessageValues } from "@/i18n/message";
+import type { MessageDescriptor, MessageValues, ShownText } from "@/i18n/message";
 import type { ReportedError } from "@/model/types/errors";
 
 const NO_CONNECTION = "Network request failed";
@@ -9,9 +9,7 @@ const NO_CONNECTION = "Network request failed";
 const NO_ANSWER = "mobile.request.invalid_response";
 
 /** What the server says, or the client in the reader's language. */
-export function getErrorText({ formatMessage }: MessageFormatter, { intl, message }: ReportedError): string {
-  return intl ? formatMessage(intl, intl.values) : (message ?? "");
-}
+export const getErrorText = ({ intl, message = "" }: ReportedError): ShownText => intl ?? message;
 
 export const CONNECTION_FAULT = {
   id: "mobile.failed_network_action.description",
@@ -20,47 +18,34 @@ export const CONNECTION_FAULT = {
 };
 
 /** What the server, or the client, has to say about the failure; nothing when there was no answer. */
-export function getReason(formatter: MessageFormatter, error: ReportedError | undefined): string | undefined {
+export function getReason(error: ReportedError | undefined): ShownText | undefined {
   const tells = error?.message && error.message !== NO_CONNECTION && error.intl?.id !== NO_ANSWER;
-  return tells ? getErrorText(formatter, error) : undefined;
+  return tells ? getErrorText(error) : undefined;
 }
 
-/** What the error says. When the server has said nothing, the connection is to blame, unless there is a fallback. */
-export function describeError(
-  formatter: MessageFormatter,
-  error: ReportedError | undefined,
-  fallback: MessageDescriptor = CONNECTION_FAULT,
-  values?: MessageValues,
-): string {
-  return getReason(formatter, error) ?? formatter.formatMessage(fallback, values);
-}
-
-/** After a logout nobody is there any more who would want to know. */
-function tell(title: string, error: ReportedError | undefined, text: string): void {
-  if (!isSessionEnded(error)) {
-    Alert.alert(title, text);
-  }
-}
+/** What the error says. When the server has said nothing, the connection is to blame. */
+export const describeError = (error: ReportedError | undefined): ShownText =>
+  getReason(error) ?? CONNECTION_FAULT;
 
 /** Shows what the error says, or the fallback when the server has said nothing. */
 export function alertErrorWithFallback(
-  formatter: MessageFormatter,
+  { formatMessage }: MessageFormatter,
   error: ReportedError | undefined,
   fallback: MessageDescriptor,
   values?: MessageValues,
 ): void {
-  tell("", error, describeError(formatter, error, fallback, values));
+  // After a logout nobody is there any more who would want to know.
+  if (!isSessionEnded(error)) {
+    Alert.alert("", getReason(error) ?? formatMessage(fallback, values));
+  }
 }
 
 /**
  * Names what has failed: when the answer comes, the user may be elsewhere. What they have written and can't read anywhere
  * else stands below.
  */
-export function alertError(
-  formatter: MessageFormatter,
-  subject: string,
-  error: ReportedError | undefined,
-  written = "",
-): void {
-  tell(subject, error, `${describeError(formatter, error)}\n\n${written}`.trim());
+export function alertError(subject: ShownText, error: ReportedError | undefined, written?: string): void {
+  if (!isSessionEnded(error)) {
+    Alert.alert(subject, describeError(error), [], { written });
+  }
 }

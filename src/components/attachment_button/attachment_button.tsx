@@ -61,11 +61,11 @@ export function AttachmentButton({
   ...switches
 }: AttachmentButtonProps) {
   const { centerChannelColor } = useTheme();
-  const formatter = useFormatter();
+  const { formatMessage } = useFormatter();
 
   const attach = async (source: FileSource) => {
     const session = Vadivi4.sessionSignal;
-    if (!(await hasAccess(formatter, source))) {
+    if (!(await hasAccess(source))) {
       return;
     }
     const file = await source.pick(maxFileSize, browseFileTypes, purpose).catch(async (error: unknown) => {
@@ -73,7 +73,7 @@ export function AttachmentButton({
       if (isFull) {
         await deleteFileCache();
       }
-      alertAboutFile(formatter, isFull ? "noRoomToAttach" : "attachingFailed");
+      alertAboutFile(isFull ? "noRoomToAttach" : "attachingFailed");
       return undefined;
     });
     if (!file) {
@@ -111,7 +111,7 @@ export function AttachmentButton({
 
   return (
     <Touchable
-      accessibilityLabel={formatter.formatMessage(label)}
+      accessibilityLabel={formatMessage(label)}
       onPress={showFileAttachmentOptions}
       style={!children && styles.button}
     >

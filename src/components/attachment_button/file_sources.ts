@@ -1,6 +1,5 @@
 import { Alert } from "@/components/alert_host/alert";
 import type { IconName } from "@/components/vector_icon/glyphs";
-import type { MessageFormatter } from "@/i18n/formatter";
 import { t } from "@/i18n/message";
 import {
   canOpenSettings,
@@ -88,22 +87,19 @@ export const FILE_SOURCES: readonly FileSource[] = [
 ];
 
 /** Whether the device lets the app use a source. Whoever has forbidden it learns where that can be changed. */
-export async function hasAccess(
-  { formatMessage }: MessageFormatter,
-  { permission, denied: [title, description] }: FileSource,
-): Promise<boolean> {
+export async function hasAccess({ permission, denied: [title, description] }: FileSource): Promise<boolean> {
   const state = await checkPermission(permission);
   if (state === "undetermined") {
     return (await requestPermission(permission)) === "authorized";
   }
   if (state === "denied") {
-    const dismiss = { text: formatMessage({ id: "mobile.android.permission_denied_dismiss" }) };
+    const dismiss = { text: { id: "mobile.android.permission_denied_dismiss" } };
     const change = {
-      text: formatMessage({ id: "mobile.android.permission_denied_retry" }),
+      text: { id: "mobile.android.permission_denied_retry" },
       onPress: () => void openSettings(),
     };
     const buttons = (await canOpenSettings()) ? [dismiss, change] : [dismiss];
-    Alert.alert(formatMessage({ id: title }), formatMessage({ id: description }), buttons);
+    Alert.alert({ id: title }, { id: description }, buttons);
   }
   return state === "authorized";
 }

@@ -5,7 +5,6 @@ import { alertError } from "@/components/alert_host/error_alerts";
 import { type Choice, useChoice } from "@/components/custom_list/use_choice";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useDispatch } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 
 interface MembersChange {
@@ -33,8 +32,6 @@ export function useMembersChange({
   change,
 }: MembersChange): { choice: Choice; isChanging: boolean } {
   const dispatch = useDispatch();
-  const formatter = useFormatter();
-  const { formatMessage } = formatter;
   const { pop, setButtons } = useScreen();
   const choice = useChoice();
   const [isChanging, setIsChanging] = useState(false);
@@ -56,16 +53,16 @@ export function useMembersChange({
     // Another try is for the others alone.
     choice.remove(...userIds.filter((_, place) => !results[place]?.error));
     setIsChanging(false);
-    alertError(formatter, formatMessage(title), failed.error);
+    alertError(title, failed.error);
   };
   const ask = () => {
     if (choice.ids.size === 0) {
-      Alert.alert(formatMessage(title), formatMessage(nobodyChosen));
+      Alert.alert(title, nobodyChosen);
     } else if (question) {
-      Alert.alert(formatMessage(title), formatMessage(question), [
-        { text: formatMessage({ id: "mobile.channel_list.alertNo", defaultMessage: "No" }) },
+      Alert.alert(title, question, [
+        { text: { id: "mobile.channel_list.alertNo", defaultMessage: "No" } },
         {
-          text: formatMessage({ id: "mobile.channel_list.alertYes", defaultMessage: "Yes" }),
+          text: { id: "mobile.channel_list.alertYes", defaultMessage: "Yes" },
           onPress: () => void run(),
         },
       ]);

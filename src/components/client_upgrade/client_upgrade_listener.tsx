@@ -10,7 +10,6 @@ import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
 import { MotionView } from "@/platform/views/motion_view";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
@@ -25,7 +24,6 @@ const BELOW_BAR = { translateY: 75 };
 export function ClientUpgradeListener() {
   const dispatch = useDispatch();
   const { getState } = useStore();
-  const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const info = useSelector(getClientUpgradeInfo);
   const { currentVersion, minVersion, latestVersion, downloadLink, forceUpgrade } = info;
@@ -64,7 +62,7 @@ export function ClientUpgradeListener() {
     close();
   };
   const upgrade = () => {
-    void downloadUpgrade(downloadLink, formatter);
+    void downloadUpgrade(downloadLink);
     close();
   };
   if (!shown) {

@@ -1,12 +1,8 @@
 import { Alert } from "@/components/alert_host/alert";
-import type { MessageFormatter } from "@/i18n/formatter";
 import { canOpen, openUrl } from "@/platform/device/urls";
 
 /** Leads to where the new version can be had. */
-export async function downloadUpgrade(
-  link: string,
-  { formatMessage }: Pick<MessageFormatter, "formatMessage">,
-): Promise<void> {
+export async function downloadUpgrade(link: string): Promise<void> {
   try {
     if (!(await canOpen(link, ["https", "http"]))) {
       throw new Error("Nobody opens such links.");
@@ -14,8 +10,8 @@ export async function downloadUpgrade(
     await openUrl(link);
   } catch {
     Alert.alert(
-      formatMessage({ id: "mobile.client_upgrade.download_error.title" }),
-      formatMessage({ id: "mobile.client_upgrade.download_error.message" }),
+      { id: "mobile.client_upgrade.download_error.title" },
+      { id: "mobile.client_upgrade.download_error.message" },
     );
   }
 }

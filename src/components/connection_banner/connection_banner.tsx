@@ -109,17 +109,16 @@ export function ConnectionBanner() {
 
 function useAuthenticationAlert(): () => void {
   const dispatch = useDispatch();
-  const { formatMessage } = useFormatter();
   return () =>
     Alert.alert(
-      formatMessage({ id: "mobile.authentication_error.title", defaultMessage: "Authentication Error" }),
-      formatMessage({
+      { id: "mobile.authentication_error.title", defaultMessage: "Authentication Error" },
+      {
         id: "mobile.authentication_error.message",
         defaultMessage: "Velmora has encountered an error. Please re-authenticate to start a new session.",
-      }),
+      },
       [
         {
-          text: formatMessage({ id: "navbar_dropdown.logout", defaultMessage: "Logout" }),
+          text: { id: "navbar_dropdown.logout", defaultMessage: "Logout" },
           onPress: () => dispatch(logout()),
         },
       ],

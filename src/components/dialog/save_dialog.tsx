@@ -1,10 +1,11 @@
 import type { ReactNode } from "react";
 import { Dialog } from "@/components/dialog/dialog";
 import { useFormatter } from "@/i18n/formatter_context";
+import type { ShownText } from "@/i18n/message";
 
 interface SaveDialogProps {
   isOpen: boolean;
-  title: string;
+  title: ShownText;
   /** Also what the back key and a tap beside the dialog do. */
   onCancel: () => void;
   /** Without it there is nothing to save, and only Cancel shows. */
@@ -26,7 +27,7 @@ export function SaveDialog({ isOpen, title, onCancel, onSave, children }: SaveDi
   return (
     <Dialog
       isOpen={isOpen}
-      title={title}
+      title={formatMessage(title)}
       actions={save ? [cancel, save] : [cancel]}
       onBack={onCancel}
       onPressOutside={onCancel}

@@ -6,7 +6,6 @@ import { useDispatch } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { splitAtEmojis } from "@/model/emojis/emoji_utils";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
@@ -24,11 +23,10 @@ interface ActionButtonProps {
 export function ActionButton({ id, name, cookie = "", postId }: ActionButtonProps) {
   const dispatch = useDispatch();
   const styles = getStyles(useTheme());
-  const formatter = useFormatter();
   const press = useTapGuard(async () => {
     const { error } = await dispatch(doPostActionWithCookie(postId, id, cookie));
     if (error) {
-      alertError(formatter, toName(name), error);
+      alertError(toName(name), error);
     }
   }, GUARD_MS);
   return (

@@ -4,7 +4,6 @@ import { alertError } from "@/components/alert_host/error_alerts";
 import { ActionButton } from "@/components/embeds/action_button";
 import { SelectorField } from "@/components/form/selector_field";
 import { useDispatch, useSelector } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { ChoiceOption } from "@/model/types/integrations";
 import type { AttachmentActionRecord } from "@/model/types/posts";
 import { getSubmittedMenuAction } from "@/selectors/integrations";
@@ -40,11 +39,10 @@ function ActionMenu({ action, postId }: ActionProps) {
   const { id, name, data_source, options, default_option } = action;
   const dispatch = useDispatch();
   const chosen = useSelector((state) => getSubmittedMenuAction(state, postId, id));
-  const formatter = useFormatter();
   const choose = async ({ text, value }: ChoiceOption) => {
     const { error } = await dispatch(selectAttachmentMenuAction(postId, id, text, value));
     if (error) {
-      alertError(formatter, toName(name), error);
+      alertError(toName(name), error);
     }
   };
   return (

@@ -26,11 +26,8 @@ export function VideoEmbed({ videoUrl }: { videoUrl: string }) {
       await openUrl(videoUrl);
     } catch (error) {
       Alert.alert(
-        formatMessage({ id: "mobile.youtube_playback_error.title" }),
-        formatMessage(
-          { id: "mobile.youtube_playback_error.description" },
-          { details: toError(error).message },
-        ),
+        { id: "mobile.youtube_playback_error.title" },
+        { id: "mobile.youtube_playback_error.description", values: { details: toError(error).message } },
       );
     }
   });

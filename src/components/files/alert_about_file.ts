@@ -1,6 +1,5 @@
 import { isCancelled, isStorageFull } from "@/client/transfers";
 import { Alert } from "@/components/alert_host/alert";
-import type { MessageFormatter } from "@/i18n/formatter";
 import type { MessageDescriptor, MessageValues } from "@/i18n/message";
 
 const FAILED = { id: "mobile.downloader.failed_title" };
@@ -35,20 +34,14 @@ const TEXTS = {
 } satisfies Record<string, [title: MessageDescriptor, text: MessageDescriptor]>;
 
 /** Tells why a file can't be had. */
-export function alertAboutFile(
-  { formatMessage }: MessageFormatter,
-  reason: keyof typeof TEXTS,
-  values?: MessageValues,
-): void {
+export function alertAboutFile(reason: keyof typeof TEXTS, values?: MessageValues): void {
   const [title, text] = TEXTS[reason];
-  Alert.alert(formatMessage(title), formatMessage(text, values).trim(), [
-    { text: formatMessage({ id: "mobile.server_upgrade.button" }) },
-  ]);
+  Alert.alert(title, { ...text, values }, [{ text: { id: "mobile.server_upgrade.button" } }]);
 }
 
 /** Says nothing of a download that was given up. */
-export function alertAboutDownload(formatter: MessageFormatter, error: unknown): void {
+export function alertAboutDownload(error: unknown): void {
   if (!isCancelled(error)) {
-    alertAboutFile(formatter, isStorageFull(error) ? "noRoom" : "downloadFailed");
+    alertAboutFile(isStorageFull(error) ? "noRoom" : "downloadFailed");
   }
 }

@@ -5,7 +5,6 @@ import { useDownloadProgress } from "@/components/files/use_download_progress";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useSelector } from "@/components/store_hooks";
 import { showToast } from "@/components/toast/toast";
-import { useFormatter } from "@/i18n/formatter_context";
 import { DeviceTypes } from "@/model/constants/device";
 import { getStoredName } from "@/model/files/file_utils";
 import { getMediaType, isReadableText } from "@/model/files/preview_kind";
@@ -29,7 +28,6 @@ interface DocumentHandle {
 /** Fetches a document and shows it, or hands it to an app that can. */
 export function useDocument(caption: string, data: FileInfoRecord): DocumentHandle {
   const { push } = useScreen();
-  const formatter = useFormatter();
   const canDownload = useSelector(canDownloadFilesOnMobile);
   const path = `${DeviceTypes.DOCUMENTS_PATH}/${getStoredName({ caption, data })}`;
   const progress = useDownloadProgress(path);
@@ -46,11 +44,11 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
       if (opened.place === "frame") {
         push({ screen: "DocumentPreview", title: caption, passProps: { uri: opened.uri, caption } });
       } else if (opened.place === "downloads") {
-        showToast(formatter.formatMessage({ id: "mobile.downloader.android_complete" }));
+        showToast({ id: "mobile.downloader.android_complete" });
       }
     } catch {
       if (!isText) {
-        alertAboutFile(formatter, "noViewer", { fileType: data.extension.toUpperCase() });
+        alertAboutFile("noViewer", { fileType: data.extension.toUpperCase() });
       }
       await remove(path);
     }
@@ -71,14 +69,14 @@ export function useDocument(caption: string, data: FileInfoRecord): DocumentHand
       }
     } catch (error) {
       if (!way.aborted) {
-        alertAboutDownload(formatter, error);
+        alertAboutDownload(error);
       }
     }
   };
 
   const press = useTapGuard(() => {
     if (!canDownload) {
-      alertAboutFile(formatter, "downloadsDisabled");
+      alertAboutFile("downloadsDisabled");
     } else if (progress !== undefined) {
       downloads.cancel(path);
     } else if (isHandedOver) {

@@ -4,15 +4,14 @@ import { FieldFrame, type FieldFrameProps } from "@/components/form/field_frame"
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import type { MessageDescriptor } from "@/i18n/message";
+import type { ShownText } from "@/i18n/message";
 
 interface TextSettingProps<Id extends string>
   extends Omit<FieldFrameProps, "label" | "errorId" | "children">,
     Pick<TextInputProps, "placeholder" | "maxLength" | "multiline" | "keyboardType" | "onFocus" | "onBlur"> {
   /** Given back with every change, so that one function can serve several fields. */
   id: Id;
-  /** A text is shown as it is. */
-  label?: MessageDescriptor | string;
+  label?: ShownText;
   value: string;
   onChange: (id: Id, text: string) => void;
   disabled?: boolean;
@@ -40,7 +39,7 @@ export function TextSetting<Id extends string>({
   const styles = getStyles(theme);
   const { formatMessage } = useFormatter();
   const errorId = useId();
-  const title = typeof label === "object" ? formatMessage(label) : label;
+  const title = label && formatMessage(label);
   const semantics: object = {
     "aria-required": showRequiredAsterisk && !optional,
     "aria-invalid": Boolean(errorText),

@@ -2,7 +2,6 @@ import { type StyleProp, Text, type TextStyle } from "react-native";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { showUserProfile } from "@/components/show_user_profile";
 import { useSelector } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
 import { findByName } from "@/model/markdown/find_by_name";
 import { displayUsername } from "@/model/people/user_utils";
 import { PressableText } from "@/platform/views/pressable_text";
@@ -18,7 +17,6 @@ interface AtMentionProps {
 }
 
 export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress }: AtMentionProps) {
-  const formatter = useFormatter();
   const name = useSelector((state) =>
     findByName(mentionName.toLowerCase(), "._-", (part) => getMentionedUser(state, part) && part),
   );
@@ -33,7 +31,7 @@ export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress
       <PressableText
         style={mentionStyle}
         onPress={onMentionPress ?? (() => showProfile(user.id))}
-        onLongPress={() => showCopySheet(formatter, copy, `@${user.username}`)}
+        onLongPress={() => showCopySheet(copy, `@${user.username}`)}
       >
         {`@${displayUsername(user)}`}
       </PressableText>

@@ -5,7 +5,6 @@ import { showCopySheet } from "@/components/show_copy_sheet";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { getDisplayNameForLanguage } from "@/model/markdown/languages";
 import { codeLineStyle } from "@/platform/views/code_font";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -21,7 +20,6 @@ interface MarkdownCodeBlockProps {
 /** The first lines of some code. A tap shows it whole. */
 export function MarkdownCodeBlock({ content, language = "", textStyle }: MarkdownCodeBlockProps) {
   const { push } = useScreen();
-  const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const lines = content.split("\n");
   const shown = lines.slice(0, MOST_LINES);
@@ -40,7 +38,7 @@ export function MarkdownCodeBlock({ content, language = "", textStyle }: Markdow
   return (
     <Touchable
       onPress={open}
-      onLongPress={() => showCopySheet(formatter, { id: "mobile.markdown.code.copy_code" }, content)}
+      onLongPress={() => showCopySheet({ id: "mobile.markdown.code.copy_code" }, content)}
       style={styles.block}
       pressedStyle={styles.pressed}
     >

@@ -3,7 +3,6 @@ import { BrokenImageIcon, PostImage, usePictureRoom } from "@/components/files/p
 import { MarkdownLink } from "@/components/markdown/markdown_link";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { useSelector } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
 import { toPictureName } from "@/model/files/file_utils";
 import { findImageMetadata } from "@/model/files/image_size";
 import type { PostMetadata } from "@/model/types/posts";
@@ -32,7 +31,6 @@ export function MarkdownImage({
   isReplyPost,
 }: MarkdownImageProps) {
   const serverUrl = useSelector(getCurrentUrl);
-  const formatter = useFormatter();
   const uri = source.startsWith("/") ? serverUrl + source : source;
   const caption = toPictureName(uri);
   return (
@@ -51,9 +49,7 @@ export function MarkdownImage({
             </MarkdownLink>
           ) : undefined
         }
-        onLongPress={() =>
-          showCopySheet(formatter, { id: "mobile.markdown.link.copy_url" }, linkDestination ?? source)
-        }
+        onLongPress={() => showCopySheet({ id: "mobile.markdown.link.copy_url" }, linkDestination ?? source)}
       />
     </View>
   );

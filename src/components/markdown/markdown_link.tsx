@@ -5,7 +5,6 @@ import { showCopySheet } from "@/components/show_copy_sheet";
 import { useStore } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { useVisit } from "@/components/use_visit";
-import { useFormatter } from "@/i18n/formatter_context";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { matchDeepLink, normalizeProtocol } from "@/model/links/url_utils";
 import { canOpen, openUrl } from "@/platform/device/urls";
@@ -22,7 +21,6 @@ interface MarkdownLinkProps {
 export function MarkdownLink({ href, style, children }: MarkdownLinkProps) {
   const { onPermalinkPress } = useSurroundings();
   const { getState } = useStore();
-  const formatter = useFormatter();
   const { visit } = useVisit();
   // Links into the chat stay in the app.
   const open = useTapGuard(async () => {
@@ -40,12 +38,7 @@ export function MarkdownLink({ href, style, children }: MarkdownLinkProps) {
   });
   const copy = { id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" };
   return (
-    <PressableText
-      href={href}
-      style={style}
-      onPress={open}
-      onLongPress={() => showCopySheet(formatter, copy, href)}
-    >
+    <PressableText href={href} style={style} onPress={open} onLongPress={() => showCopySheet(copy, href)}>
       {children}
     </PressableText>
   );

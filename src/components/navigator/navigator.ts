@@ -1,7 +1,7 @@
 import type { ReactElement } from "react";
 import type { PassProps, ScreenName, ScreenProps } from "@/components/navigator/screen_props";
-import type { ScreenTitle } from "@/components/navigator/screen_title";
 import type { Icon } from "@/components/vector_icon/glyphs";
+import type { ShownText } from "@/i18n/message";
 import { runInteraction } from "@/platform/views/interactions";
 import { type StackScreen, TRANSITION_MS } from "@/platform/views/types/screen_stack";
 import { createLiveValue } from "@/utils/live_value";
@@ -37,7 +37,7 @@ type AnimationType = StackScreen["animation"];
 
 export interface BarButton {
   id: string;
-  title?: ScreenTitle;
+  title?: ShownText;
   /** Shown in place of the title; without a title it is announced as "Close". */
   icon?: Icon | ReactElement;
   disabled?: boolean;
@@ -58,7 +58,7 @@ export interface ScreenStyle {
 }
 
 interface CommonOptions {
-  title?: ScreenTitle;
+  title?: ShownText;
   animationType?: AnimationType;
   navigatorStyle?: ScreenStyle;
   navigatorButtons?: BarButtons;
@@ -75,7 +75,7 @@ export interface OpenScreen {
   name: ScreenName;
   /** 0 for the app's own stack; every modal has the next number, unless it stays on top. */
   stack: number;
-  title: ScreenTitle;
+  title: ShownText;
   props: object;
   animationType: AnimationType;
   style: ScreenStyle;
@@ -100,7 +100,7 @@ export interface ScreenCalls {
   pop(): Promise<void>;
   popToRoot(): Promise<void>;
   dismissModal(): Promise<void>;
-  setTitle(title: ScreenTitle): void;
+  setTitle(title: ShownText): void;
   /** Sides that aren't named keep their button. */
   setButtons(buttons: BarButtons): void;
   setStyle(style: ScreenStyle): void;

@@ -3,7 +3,6 @@ import { closeScreensAbove } from "@/components/navigator/close_screens_above";
 import { goBack, type OpenScreen, openScreens } from "@/components/navigator/navigator";
 import { ScreenFrame } from "@/components/navigator/screen_frame";
 import type { ScreenName } from "@/components/navigator/screen_props";
-import { getTitleText } from "@/components/navigator/screen_title";
 import type { MessageFormatter } from "@/i18n/formatter";
 import { useFormatter } from "@/i18n/formatter_context";
 import { expectBackPresses, onBackKey } from "@/platform/views/back_key";
@@ -16,12 +15,12 @@ const isCard = ({ name, overlay }: OpenScreen, root: OpenScreen | undefined): bo
   !overlay && name !== "Channel" && root?.name !== "SelectServer" && root?.name !== "Root";
 
 const toStackScreen = (
-  formatter: MessageFormatter,
+  { formatMessage }: MessageFormatter,
   screen: OpenScreen,
   root: OpenScreen | undefined,
 ): StackScreen => ({
   id: screen.id,
-  title: getTitleText(formatter, screen.title),
+  title: formatMessage(screen.title),
   animation: screen.animationType,
   isOverlay: screen.overlay,
   isModal: screen.stack > 0,

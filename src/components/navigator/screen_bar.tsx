@@ -7,7 +7,6 @@ import {
   type OpenScreen,
   pressBarButton,
 } from "@/components/navigator/navigator";
-import { getTitleText } from "@/components/navigator/screen_title";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
@@ -22,9 +21,9 @@ interface BarButtonViewProps {
 }
 
 function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
-  const formatter = useFormatter();
+  const { formatMessage } = useFormatter();
   const { icon, disabled } = button;
-  const title = getTitleText(formatter, button.title ?? { id: "mobile.share_extension.error_close" });
+  const title = formatMessage(button.title ?? { id: "mobile.share_extension.error_close" });
   return (
     <Touchable
       accessibilityLabel={title}
@@ -71,7 +70,7 @@ function BarTitle({ text, color, isFirst }: BarTitleProps) {
 
 /** A screen's navigation bar. */
 export function ScreenBar({ screen }: { screen: OpenScreen }) {
-  const formatter = useFormatter();
+  const { formatMessage } = useFormatter();
   const theme = useTheme();
   const { id, title, buttons, style } = screen;
   const textColor = style.barTextColor ?? theme.sidebarHeaderTextColor;
@@ -92,11 +91,7 @@ export function ScreenBar({ screen }: { screen: OpenScreen }) {
           onPress={goBack}
         />
       )}
-      <BarTitle
-        text={getTitleText(formatter, title)}
-        color={textColor}
-        isFirst={!left && !canClose(screen)}
-      />
+      <BarTitle text={formatMessage(title)} color={textColor} isFirst={!left && !canClose(screen)} />
       {right && (
         <BarButtonView button={right} color={buttonColor} onPress={() => pressBarButton(id, right.id)} />
       )}

@@ -1,10 +1,10 @@
 import type { StyleProp, TextStyle } from "react-native";
 import { Navigator } from "@/components/navigator/navigator";
 import type { IconName } from "@/components/vector_icon/glyphs";
-import type { MessageDescriptor, RichMessageValues } from "@/i18n/message";
+import type { ShownText } from "@/i18n/message";
 
 export interface OptionsModalItem {
-  text: string | (MessageDescriptor & { values?: RichMessageValues });
+  text: ShownText;
   textStyle?: StyleProp<TextStyle>;
   icon?: IconName<"fontawesome">;
   /** Takes the place of the icon's own style. */

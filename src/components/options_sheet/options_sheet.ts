@@ -1,7 +1,8 @@
+import type { ShownText } from "@/i18n/message";
 import { createLiveValue } from "@/utils/live_value";
 
 interface OptionsSheet {
-  options: readonly string[];
+  options: readonly ShownText[];
   /** The row that does nothing; so do the back key and a tap beside the sheet. */
   cancelIndex: number;
   onSelect: (index: number) => void;

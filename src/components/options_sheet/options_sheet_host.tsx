@@ -5,6 +5,7 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { Touchable } from "@/components/touchable";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { MotionView } from "@/platform/views/motion_view";
 import { WindowLayer } from "@/platform/views/window_layer";
 import { useLiveValue } from "@/utils/live_value";
@@ -16,12 +17,14 @@ export function OptionsSheetHost() {
   const current = useLiveValue(openSheet);
   const [sheet, forget] = useLastDefined(current);
   const styles = getStyles(useTheme());
+  const { formatMessage } = useFormatter();
   const { bottom } = useSafeAreaInsets();
   if (!sheet) {
     return null;
   }
   const isOpen = current !== undefined;
-  const { options, cancelIndex, onSelect } = sheet;
+  const { cancelIndex, onSelect } = sheet;
+  const options = sheet.options.map((option) => formatMessage(option));
   const select = (index: number) => {
     openSheet.set(undefined);
     onSelect(index);

@@ -51,7 +51,7 @@ interface AddChannelMemberPromptProps {
 export function AddChannelMemberPrompt({ post, users, textStyle }: AddChannelMemberPromptProps) {
   const dispatch = useDispatch();
   const { getState } = useStore();
-  const formatter = useFormatter();
+  const { formatMessage } = useFormatter();
   const linkStyle = getMarkdownTextStyles(useTheme()).link;
   const userIds = toTexts(users.not_in_channel_user_ids ?? users.user_ids);
   const usernames = toTexts(users.not_in_channel_usernames ?? users.usernames);
@@ -65,9 +65,9 @@ export function AddChannelMemberPrompt({ post, users, textStyle }: AddChannelMem
     const { error } = await dispatch(addChannelMember(channel_id, userId));
     const currentUser = getCurrentUser(getState());
     if (error) {
-      alertError(formatter, `@${addedUsername}`, error);
+      alertError(`@${addedUsername}`, error);
     } else if (root_id && currentUser) {
-      const text = formatter.formatMessage(
+      const text = formatMessage(
         {
           id: "api.channel.add_member.added",
           defaultMessage: "{addedUsername} added to the channel by {username}.",

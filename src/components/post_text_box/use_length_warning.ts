@@ -1,25 +1,21 @@
 import { Alert, alerts } from "@/components/alert_host/alert";
 import { useSelector } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
 import { getMaxMessageLength } from "@/selectors/general";
 import { type LiveText, useTextChange } from "@/utils/live_text";
 
 /** Says so when the text becomes longer than the server takes. */
 export function useLengthWarning(text: LiveText): void {
-  const { formatMessage } = useFormatter();
   const maxLength = useSelector(getMaxMessageLength);
   useTextChange(text, (written) => {
     const { length: count } = written.trim();
     if (count > maxLength && alerts.get().length === 0) {
       Alert.alert(
-        formatMessage({ id: "mobile.message_length.title", defaultMessage: "Message Length" }),
-        formatMessage(
-          {
-            id: "mobile.message_length.message",
-            defaultMessage: "Your current message is too long. Current character count: {max}/{count}",
-          },
-          { max: maxLength, count },
-        ),
+        { id: "mobile.message_length.title", defaultMessage: "Message Length" },
+        {
+          id: "mobile.message_length.message",
+          defaultMessage: "Your current message is too long. Current character count: {max}/{count}",
+          values: { max: maxLength, count },
+        },
       );
     }
   });

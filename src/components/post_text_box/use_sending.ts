@@ -66,7 +66,7 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
     const { error } = await dispatch(addReactionToLatestPost(emojiName, place));
     const text = `+:${emojiName}:`;
     if (error && !dispatch(giveBackText(place, text))) {
-      alertError(formatter, text, error);
+      alertError(text, error);
     }
   };
 
@@ -82,15 +82,9 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
       return;
     }
     const isBack = dispatch(giveBackText(place, text));
-    const message = getErrorText(formatter, error);
-    Alert.alert(
-      formatter.formatMessage({
-        id: "mobile.commands.error_title",
-        defaultMessage: "Error Executing Command",
-      }),
-      // Where something else has been written since, this is the only place left to read the command.
-      isBack ? message : `${message}\n\n${text}`,
-    );
+    const title = { id: "mobile.commands.error_title", defaultMessage: "Error Executing Command" };
+    // Where something else has been written since, this is the only place left to read the command.
+    Alert.alert(title, getErrorText(error), [], { written: isBack ? undefined : text });
   };
 
   const sendPost = (message: string) => {
@@ -121,7 +115,7 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
   const sendMessage = () => {
     const { text: message } = text.get();
     if (!message.trim() && getDraft(getState(), place).files.length === 0) {
-      alertAboutEmptyMessage(formatter);
+      alertAboutEmptyMessage();
       return;
     }
     if (message.startsWith("/")) {
@@ -144,7 +138,7 @@ export function useSending(place: DraftPlace, { text, save }: DraftText): Sendin
       clearText();
       void react(emojiName);
     } else if (files.some((file) => file.failed)) {
-      confirmFailedFiles(formatter, () => {
+      confirmFailedFiles(() => {
         dispatch(handleClearFailedFiles(place));
         sendMessage();
       });

@@ -1,16 +1,16 @@
 import { useState } from "react";
-import { Text } from "react-native";
 import { SaveDialog } from "@/components/dialog/save_dialog";
+import { LocalizedText } from "@/components/localized_text";
 import { RadioOptionGroup } from "@/components/radio_option_group";
 import { SettingsSectionItem } from "@/components/settings/settings_section";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import type { FilledMessage, MessageDescriptor } from "@/i18n/message";
+import type { FilledMessage, MessageDescriptor, ShownText } from "@/i18n/message";
 
 interface Option<Value extends string> {
   value: Value;
-  label: MessageDescriptor | string;
+  label: ShownText;
 }
 
 interface ChoiceDialogProps<Value extends string> {
@@ -57,7 +57,7 @@ export function ChoiceDialog<Value extends string>({
         name={name}
         options={choices.map(({ value, label }) => ({
           value,
-          label: typeof label === "string" ? label : formatMessage(label),
+          label: formatMessage(label),
           checked: value === current,
         }))}
         onSelect={(value) => {
@@ -65,20 +65,20 @@ export function ChoiceDialog<Value extends string>({
           onTry?.(value);
         }}
       />
-      {help && <DialogNote text={formatMessage(help, help.values)} />}
+      {help && <DialogNote text={help} />}
     </SaveDialog>
   );
 }
 
 /** Explains a setting in its dialog. */
-export function DialogNote({ text }: { text: string }) {
-  return <Text style={getStyles(useTheme()).note}>{text}</Text>;
+export function DialogNote({ text }: { text: FilledMessage }) {
+  return <LocalizedText {...text} style={getStyles(useTheme()).note} />;
 }
 
 interface ChoiceSettingProps<Value extends string>
   extends Omit<ChoiceDialogProps<Value>, "isOpen" | "onClose" | "title"> {
   label: MessageDescriptor;
-  description: MessageDescriptor | string;
+  description: ShownText;
   /** Of the dialog, when the label doesn't serve. */
   title?: MessageDescriptor;
   /** Why there is nothing to choose. */
@@ -93,15 +93,14 @@ export function ChoiceSetting<Value extends string>({
   refusal,
   ...dialog
 }: ChoiceSettingProps<Value>) {
-  const { formatMessage } = useFormatter();
   const [isOpen, setIsOpen] = useState(false);
   const close = () => setIsOpen(false);
   return (
     <>
       <SettingsSectionItem label={label} description={description} onPress={() => setIsOpen(true)} />
       {refusal ? (
-        <SaveDialog isOpen={isOpen} title={formatMessage(title)} onCancel={close}>
-          <DialogNote text={formatMessage(refusal)} />
+        <SaveDialog isOpen={isOpen} title={title} onCancel={close}>
+          <DialogNote text={refusal} />
         </SaveDialog>
       ) : (
         <ChoiceDialog {...dialog} isOpen={isOpen} title={title} onClose={close} />

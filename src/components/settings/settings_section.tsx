@@ -7,7 +7,7 @@ import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
-import type { MessageDescriptor } from "@/i18n/message";
+import type { MessageDescriptor, ShownText } from "@/i18n/message";
 import { ToggleSwitch } from "@/platform/views/toggle_switch";
 
 interface SettingsSectionProps {
@@ -38,25 +38,21 @@ export function SettingsNote({ text }: { text: MessageDescriptor }) {
   return <LocalizedText {...text} style={getStyles(useTheme()).footer} />;
 }
 
-/** What a setting is called: an id, or a text that is the same in every language. */
-type RowText = string | MessageDescriptor;
-
 interface SettingsSectionItemProps {
-  label: RowText;
+  label: ShownText;
   /** A second line, which keeps its room when it is empty. */
-  description?: RowText;
+  description?: ShownText;
   /** "select" shows a check mark, "arrow" that another screen follows. */
   actionType?: "default" | "select" | "arrow";
   selected?: boolean;
   onPress?: () => void;
 }
 
-function useRowTexts(label: RowText, description: RowText | undefined) {
+function useRowTexts(label: ShownText, description: ShownText | undefined) {
   const styles = getStyles(useTheme());
   const { formatMessage } = useFormatter();
-  const format = (text: RowText) => (typeof text === "string" ? text : formatMessage(text));
-  const title = format(label);
-  const secondLine = description && format(description);
+  const title = formatMessage(label);
+  const secondLine = description && formatMessage(description);
   const texts = (
     <View style={styles.texts}>
       <Text style={styles.label}>{title}</Text>

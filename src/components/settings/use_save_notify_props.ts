@@ -3,7 +3,6 @@ import { Vadivi4 } from "@/client/vadivi4";
 import { Alert } from "@/components/alert_host/alert";
 import { getReason } from "@/components/alert_host/error_alerts";
 import { useDispatch } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 
 const NOT_SAVED_TITLE = {
@@ -18,17 +17,13 @@ const NOT_SAVED = {
 /** Saves how the user is notified. A failure is told wherever they are by then, so it needs a name for the settings. */
 export function useSaveNotifyProps(subject: MessageDescriptor) {
   const dispatch = useDispatch();
-  const formatter = useFormatter();
   return async (...settings: Parameters<typeof saveNotifyProps>) => {
     const session = Vadivi4.sessionSignal;
     const { error } = await dispatch(saveNotifyProps(...settings));
     if (!error || session.aborted) {
       return;
     }
-    const reason = getReason(formatter, error);
-    Alert.alert(
-      formatter.formatMessage(reason ? subject : NOT_SAVED_TITLE),
-      reason ?? formatter.formatMessage(NOT_SAVED),
-    );
+    const reason = getReason(error);
+    Alert.alert(reason ? subject : NOT_SAVED_TITLE, reason ?? NOT_SAVED);
   };
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from "react-native";
 import { openToast } from "@/components/toast/toast";
 import { useLastDefined } from "@/components/use_last_defined";
+import { useFormatter } from "@/i18n/formatter_context";
 import { MotionView } from "@/platform/views/motion_view";
 import { useLiveValue } from "@/utils/live_value";
 
@@ -8,6 +9,7 @@ const hidden = { opacity: 0, translateY: 16 };
 
 /** Draws the toast. Its place is always there, so that screen readers notice when it is filled. */
 export function ToastHost() {
+  const { formatMessage } = useFormatter();
   const current = useLiveValue(openToast);
   const [text, forget] = useLastDefined(current);
   return (
@@ -19,7 +21,7 @@ export function ToastHost() {
           from={hidden}
           onRest={forget}
         >
-          <Text style={styles.text}>{text}</Text>
+          <Text style={styles.text}>{formatMessage(text)}</Text>
         </MotionView>
       )}
     </View>

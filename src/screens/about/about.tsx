@@ -6,7 +6,8 @@ import { SettingsPage } from "@/components/settings/settings_page";
 import { useSelector } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import type { MessageDescriptor } from "@/i18n/message";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { ShownText } from "@/i18n/message";
 import { BuildConfig } from "@/platform/build_config";
 import { deviceInfo } from "@/platform/device/device_info";
 import { PressableText } from "@/platform/views/pressable_text";
@@ -38,14 +39,15 @@ const EDITIONS = {
 
 interface PageLinkProps {
   url: string;
-  text: string | MessageDescriptor;
+  text: ShownText;
 }
 
 function PageLink({ url, text }: PageLinkProps) {
   const { linkColor } = useTheme();
+  const { formatMessage } = useFormatter();
   return (
     <PressableText href={url} onPress={() => void openWebPage(url)} style={{ color: linkColor }}>
-      {typeof text === "string" ? text : <LocalizedText {...text} />}
+      {formatMessage(text)}
     </PressableText>
   );
 }

@@ -8,7 +8,6 @@ import { Spinner } from "@/components/spinner";
 import { useDispatch } from "@/components/store_hooks";
 import { fadeText } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { getFormattedFileSize } from "@/model/files/file_utils";
 import { BuildConfig } from "@/platform/build_config";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -18,7 +17,6 @@ const DELETE = { id: "mobile.advanced_settings.delete_title", defaultMessage: "D
 /** Shows how much the app keeps on the device, and deletes it. */
 export function AdvancedSettings() {
   const { centerChannelColor } = useTheme();
-  const { formatMessage } = useFormatter();
   const dispatch = useDispatch();
   const [cacheSize, setCacheSize] = useState<number>();
   useEffect(() => {
@@ -34,16 +32,16 @@ export function AdvancedSettings() {
   });
   const clearOfflineCache = () =>
     Alert.alert(
-      formatMessage(DELETE),
-      formatMessage({
+      DELETE,
+      {
         id: "mobile.advanced_settings.delete_message",
         defaultMessage:
           "\nThis will reset all offline data and restart the app. You will be automatically logged back in once the app restarts.\n",
-      }),
+      },
       [
-        { text: formatMessage({ id: "channel_modal.cancel", defaultMessage: "Cancel" }), style: "cancel" },
+        { text: { id: "channel_modal.cancel", defaultMessage: "Cancel" }, style: "cancel" },
         {
-          text: formatMessage({ id: "mobile.advanced_settings.delete", defaultMessage: "Delete" }),
+          text: { id: "mobile.advanced_settings.delete", defaultMessage: "Delete" },
           style: "destructive",
           onPress: purgeDocumentsAndData,
         },

@@ -2,7 +2,6 @@ import { useState } from "react";
 import { updateChatAccessRulePresence } from "@/actions/people/chat_access_rules";
 import { alertError } from "@/components/alert_host/error_alerts";
 import { useDispatch } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { ChatAccessRuleRecord } from "@/model/types/vendor";
 import { ChannelInfoRow } from "@/screens/channel_info/channel_info_row";
 
@@ -11,7 +10,6 @@ const LABEL = { id: "mobile.routes.channelInfo.sharePresence", defaultMessage: "
 /** Decides whether somebody outside sees that the user is there. Without a rule for them there is nothing to set. */
 export function SharePresenceRow({ accessRule }: { accessRule?: ChatAccessRuleRecord }) {
   const dispatch = useDispatch();
-  const formatter = useFormatter();
   /** Until the server has answered. */
   const [wanted, setWanted] = useState<boolean>();
   // Some servers send the number as a text.
@@ -24,7 +22,7 @@ export function SharePresenceRow({ accessRule }: { accessRule?: ChatAccessRuleRe
     // The user may want something else by now.
     setWanted((latest) => (latest === next ? undefined : latest));
     if (error) {
-      alertError(formatter, formatter.formatMessage(LABEL), error);
+      alertError(LABEL, error);
     }
   };
   return <ChannelInfoRow label={LABEL} isOn={isShared} disabled={!accessRule?.id} onPress={toggle} />;

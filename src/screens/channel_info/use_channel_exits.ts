@@ -40,14 +40,11 @@ export function useChannelExits(current: ChannelDetails) {
     const { formatMessage, locale } = formatter;
     const term = formatMessage(isOpenChannel(channel) ? PUBLIC : PRIVATE);
     Alert.alert(
-      formatMessage(title, { term }),
-      formatMessage(question, { term: toInnerText(locale, term), name: displayName }),
+      { ...title, values: { term } },
+      { ...question, values: { term: toInnerText(locale, term), name: displayName } },
       [
-        { text: formatMessage({ id: "mobile.channel_info.alertNo", defaultMessage: "No" }) },
-        {
-          text: formatMessage({ id: "mobile.channel_info.alertYes", defaultMessage: "Yes" }),
-          onPress: onYes,
-        },
+        { text: { id: "mobile.channel_info.alertNo", defaultMessage: "No" } },
+        { text: { id: "mobile.channel_info.alertYes", defaultMessage: "Yes" }, onPress: onYes },
       ],
     );
   };
@@ -90,7 +87,7 @@ export function useChannelExits(current: ChannelDetails) {
         },
         async () => {
           setLeft(current);
-          await dispatch(leaveChannel(channel, true, (error) => alertError(formatter, displayName, error)));
+          await dispatch(leaveChannel(channel, true, (error) => alertError(displayName, error)));
           void dismissModal();
         },
       ),

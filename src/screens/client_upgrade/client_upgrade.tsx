@@ -12,7 +12,6 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType, UpgradeTypes } from "@/model/client_upgrade";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
 
@@ -24,7 +23,6 @@ export function ClientUpgrade({
 }: ScreenProps["ClientUpgrade"]) {
   const dispatch = useDispatch();
   const screen = useScreen();
-  const formatter = useFormatter();
   const theme = useTheme();
   const styles = getStyles(theme);
   const info = useSelector(getClientUpgradeInfo);
@@ -73,7 +71,7 @@ export function ClientUpgrade({
         {isAvailable && (
           <TextButton
             id="mobile.client_upgrade.upgrade"
-            onPress={() => downloadUpgrade(downloadLink, formatter)}
+            onPress={() => downloadUpgrade(downloadLink)}
             style={[styles.button, styles.upgrade]}
             textStyle={styles.upgradeText}
           />

@@ -13,7 +13,6 @@ import { useDispatch, useStore } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import { getPost } from "@/selectors/posts";
 import { createLiveText, type LiveText } from "@/utils/live_text";
@@ -26,7 +25,6 @@ const SAVE = { id: "edit_post.save", defaultMessage: "Save" };
 export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   const dispatch = useDispatch();
   const { getState } = useStore();
-  const { formatMessage } = useFormatter();
   const { pop, setButtons } = useScreen();
   const [text] = useState(() => createLiveText(post.message));
   const isChanged = () => text.get().text !== post.message;
@@ -56,10 +54,10 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
       return;
     }
     const closeText = { id: "mobile.share_extension.error_close", defaultMessage: "Close" };
-    Alert.alert(formatMessage({ id: "mobile.edit_post.title", defaultMessage: "Editing Message" }), "", [
-      { text: formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" }), style: "cancel" },
-      { text: formatMessage(closeText), style: "destructive", onPress: () => void pop() },
-      ...(isEmpty ? [] : [{ text: formatMessage(SAVE), onPress: () => void submit() }]),
+    Alert.alert({ id: "mobile.edit_post.title", defaultMessage: "Editing Message" }, "", [
+      { text: { id: "mobile.post.cancel", defaultMessage: "Cancel" }, style: "cancel" },
+      { text: closeText, style: "destructive", onPress: () => void pop() },
+      ...(isEmpty ? [] : [{ text: SAVE, onPress: () => void submit() }]),
     ]);
   };
   useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close });

@@ -1,7 +1,6 @@
 import { Alert } from "@/components/alert_host/alert";
 import { AttachmentButton } from "@/components/attachment_button/attachment_button";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { UserRecord } from "@/model/types/users";
 import type { PickedFile } from "@/platform/files/types/pickers";
 import { dismissKeyboard } from "@/platform/views/keyboard";
@@ -54,7 +53,6 @@ export function ProfilePictureButton({
   onPick,
   onRemove,
 }: ProfilePictureButtonProps) {
-  const { formatMessage } = useFormatter();
   const remove = {
     text: { id: "mobile.edit_profile.remove_profile_photo", defaultMessage: "Remove Photo" },
     textStyle: { color: RED },
@@ -73,27 +71,18 @@ export function ProfilePictureButton({
       blurTextBox={dismissKeyboard}
       uploadFiles={([picture]) => onPick(picture)}
       onShowFileSizeWarning={(filename) =>
-        Alert.alert(
-          formatMessage(
-            {
-              id: "file_upload.fileAbove",
-              defaultMessage: "File above {max}MB cannot be uploaded: {filename}",
-            },
-            { max: MAX_SIZE_MB, filename },
-          ),
-        )
+        Alert.alert({
+          id: "file_upload.fileAbove",
+          defaultMessage: "File above {max}MB cannot be uploaded: {filename}",
+          values: { max: MAX_SIZE_MB, filename },
+        })
       }
       onShowUnsupportedMimeTypeWarning={() =>
-        Alert.alert(
-          "",
-          formatMessage(
-            {
-              id: "mobile.file_upload.unsupportedMimeType",
-              defaultMessage: "Only files of the following MIME type can be uploaded:\n{mimeTypes}",
-            },
-            { mimeTypes: VALID_MIME_TYPES.join("\n") },
-          ),
-        )
+        Alert.alert("", {
+          id: "mobile.file_upload.unsupportedMimeType",
+          defaultMessage: "Only files of the following MIME type can be uploaded:\n{mimeTypes}",
+          values: { mimeTypes: VALID_MIME_TYPES.join("\n") },
+        })
       }
       extraOptions={user.last_picture_update ? [remove] : []}
     >

@@ -38,7 +38,7 @@ export function FileDownloader({ fileId, directory, path, onSuccess }: FileDownl
       await downloadFile(fileId, directory, path);
       setIsDone(true);
     } catch (error) {
-      alertAboutDownload(formatter, error);
+      alertAboutDownload(error);
     }
   };
   /** One button takes the place of the other, under the finger of whoever taps twice. */

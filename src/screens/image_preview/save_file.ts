@@ -80,11 +80,11 @@ export async function saveFile(formatter: MessageFormatter, file: GalleryFile): 
   if (!(await askToSave(reason, formatMessage({ id: "mobile.server_upgrade.button" })))) {
     return;
   }
-  showToast(formatMessage({ id: "mobile.downloader.android_started" }));
+  showToast({ id: "mobile.downloader.android_started" });
   try {
     await (file.data ? saveServerFile(formatter, file.caption, file.data) : saveShownPicture(file));
-    showToast(formatMessage({ id: "mobile.downloader.android_complete" }));
+    showToast({ id: "mobile.downloader.android_complete" });
   } catch {
-    showToast(formatMessage({ id: "mobile.downloader.android_failed" }));
+    showToast({ id: "mobile.downloader.android_failed" });
   }
 }

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { alertAboutFile } from "@/components/files/alert_about_file";
-import { useFormatter } from "@/i18n/formatter_context";
 import { DeviceTypes } from "@/model/constants/device";
 import { getLocalFilePathFromFile } from "@/model/files/file_utils";
 import type { FileInfoRecord } from "@/model/types/files";
@@ -46,7 +45,6 @@ function Player({
   isCurrent,
   onFullScreen,
 }: Pick<VideoPreviewProps, "isCurrent" | "onFullScreen"> & { uri: string }) {
-  const formatter = useFormatter();
   const video = useRef<VideoRef>(null);
   const [state, setState] = useState<PlayerState>("paused");
   const [duration, setDuration] = useState<number>();
@@ -56,7 +54,7 @@ function Player({
   if (!isCurrent && state === "playing") {
     setState("paused");
   }
-  const tellFailure = useEffectEvent(() => alertAboutFile(formatter, "playbackFailed"));
+  const tellFailure = useEffectEvent(() => alertAboutFile("playbackFailed"));
   // The pages beside the current one load too, and would speak over what the user looks at.
   useEffect(() => {
     if (hasFailed && isCurrent) {

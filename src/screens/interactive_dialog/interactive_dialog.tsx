@@ -30,7 +30,7 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
   const elements = dialog.elements ?? [];
   const { pop, setButtons } = useScreen();
   const dispatch = useDispatch();
-  const formatter = useFormatter();
+  const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
   const scroll = useRef<ScrollView>(null);
   const places = useRef(new Map<string, number>());
@@ -65,7 +65,7 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
     const found = new Map(
       elements.flatMap((element) => {
         const error = checkDialogElementForError(element, values.get(element.name) ?? null);
-        return error ? [[element.name, formatter.formatMessage(error, error.values)]] : [];
+        return error ? [[element.name, formatMessage(error)]] : [];
       }),
     );
     if (found.size > 0) {
@@ -78,7 +78,7 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
     const { data, error } = await dispatch(submitInteractiveDialog({ ...answer, submission }));
     setIsSending(false);
     if (error) {
-      alertError(formatter, dialog.title, error);
+      alertError(dialog.title, error);
       return;
     }
     setIsSubmitted(true);

@@ -37,8 +37,8 @@ export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
         description={keywords || KEYWORDS_FIELD}
         onPress={() => setIsOpen(true)}
       />
-      <SaveDialog isOpen={isOpen} title={formatMessage(KEYWORDS)} onCancel={close} onSave={save}>
-        <DialogNote text={formatMessage(KEYWORDS_FIELD)} />
+      <SaveDialog isOpen={isOpen} title={KEYWORDS} onCancel={close} onSave={save}>
+        <DialogNote text={KEYWORDS_FIELD} />
         <TextInput
           accessibilityLabel={formatMessage(KEYWORDS_FIELD)}
           value={text}
@@ -52,7 +52,7 @@ export function KeywordsSetting({ keywords, onChange }: KeywordsSettingProps) {
           underlineColorAndroid="transparent"
           style={getStyles(theme).field}
         />
-        <DialogNote text={formatMessage(KEYWORDS_HELP)} />
+        <DialogNote text={KEYWORDS_HELP} />
       </SaveDialog>
     </>
   );

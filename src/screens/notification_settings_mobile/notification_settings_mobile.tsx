@@ -61,7 +61,7 @@ export function NotificationSettingsMobile() {
   const status = STATUSES.find(({ value }) => value === push_status) ?? STATUSES[0];
   const sendTestNotification = async () => {
     if (!(await askForPermission())) {
-      Alert.alert("", formatMessage(SWITCHED_OFF));
+      Alert.alert("", SWITCHED_OFF);
       return;
     }
     await showNotification({

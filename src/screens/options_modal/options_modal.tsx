@@ -5,20 +5,13 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import type { OptionsModalItem, OptionsModalProps } from "@/components/options_modal/show_options_modal";
 import { Touchable } from "@/components/touchable";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { useFormatter } from "@/i18n/formatter_context";
 import { MenuView } from "@/platform/views/menu_view";
 import { MotionView } from "@/platform/views/motion_view";
 
-function ItemText({ text, textStyle }: Pick<OptionsModalItem, "text" | "textStyle">) {
-  const style = [styles.text, textStyle];
-  return typeof text === "string" ? (
-    <Text style={style}>{text}</Text>
-  ) : (
-    <LocalizedText {...text} style={style} />
-  );
-}
-
 export function OptionsModal({ items, onCancelPress }: OptionsModalProps) {
   const { pop } = useScreen();
+  const { formatMessage } = useFormatter();
   const { height } = useWindowDimensions();
   const [chosen, setChosen] = useState<Pick<OptionsModalItem, "action">>();
   // Whoever is quick can press again while the panel glides away.
@@ -49,7 +42,7 @@ export function OptionsModal({ items, onCancelPress }: OptionsModalProps) {
               style={[styles.row, styles.rule]}
               pressedStyle={styles.pressed}
             >
-              <ItemText text={item.text} textStyle={item.textStyle} />
+              <Text style={[styles.text, item.textStyle]}>{formatMessage(item.text)}</Text>
               {item.icon && (
                 <VectorIcon
                   type="fontawesome"

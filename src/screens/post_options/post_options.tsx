@@ -18,7 +18,6 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { Touchable } from "@/components/touchable";
 import type { IconName } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { MenuView } from "@/platform/views/menu_view";
@@ -61,7 +60,6 @@ function getInitialPosition(windowHeight: number, neededHeight: number): number 
 /** What can be done with a post. The menu closes first, then the chosen thing is done. */
 export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) {
   const dispatch = useDispatch();
-  const formatter = useFormatter();
   const { pop } = useScreen();
   const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
@@ -75,7 +73,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
   const tellRefusalOf =
     (option: PostOption): RefusalHandler =>
     (error) =>
-      alertError(formatter, formatter.formatMessage(rows[option].text), error);
+      alertError(rows[option].text, error);
   const setPinned = async (change: typeof pinPost, option: PostOption) => {
     const { error } = await dispatch(change(post.id));
     if (error) {
@@ -97,18 +95,15 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
   useScreenEvents({ backPress: () => close() });
   const askToDelete = useTapGuard(() =>
     Alert.alert(
-      formatter.formatMessage({ id: "mobile.post.delete_title", defaultMessage: "Delete Post" }),
-      formatter.formatMessage({
+      { id: "mobile.post.delete_title", defaultMessage: "Delete Post" },
+      {
         id: "mobile.post.delete_question",
         defaultMessage: "Are you sure you want to delete this post?",
-      }),
+      },
       [
+        { text: { id: "mobile.post.cancel", defaultMessage: "Cancel" }, style: "cancel" },
         {
-          text: formatter.formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" }),
-          style: "cancel",
-        },
-        {
-          text: formatter.formatMessage(rows.delete.text),
+          text: rows.delete.text,
           style: "destructive",
           onPress() {
             void dispatch(deletePost(post, tellRefusalOf("delete")));
@@ -129,7 +124,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
     addReaction: () => close(() => showAddReaction((emojiName) => void dispatch(react(post.id, emojiName)))),
     copyText() {
       // Browsers let a page copy only in answer to a press.
-      copy(formatter, post.message);
+      copy(post.message);
       close();
     },
     delete: askToDelete,

@@ -17,7 +17,6 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TeamsNotFound } from "@/components/teams_not_found";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import type { TeamRecord } from "@/model/types/teams";
@@ -30,7 +29,6 @@ import { useTapGuard } from "@/utils/tap_guard";
 /** The teams that the user may join. */
 export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps["SelectTeam"]) {
   const dispatch = useDispatch();
-  const formatter = useFormatter();
   const { dismissModal } = useScreen();
   const styles = getStyles(useTheme());
   const teams = useSelector(getJoinableTeams);
@@ -49,7 +47,7 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps
     setIsJoining(true);
     const { error } = await dispatch(joinTeam(invite_id, id));
     if (error) {
-      alertError(formatter, display_name, error);
+      alertError(display_name, error);
     }
     if (error || way.aborted) {
       setIsJoining(false);

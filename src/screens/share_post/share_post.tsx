@@ -120,7 +120,7 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
   /** A session that ends meanwhile takes this screen away. */
   const tellOfLogout = () => {
     if (wasSignedIn && !Vadivi4.getToken()) {
-      Alert.alert("", formatter.formatMessage(NOT_SIGNED_IN));
+      Alert.alert("", NOT_SIGNED_IN);
     }
   };
   const send = async () => {
@@ -171,20 +171,20 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
   const tellOfCrash = (error: unknown) => {
     onCrash(error);
     Alert.alert(
-      formatter.formatMessage({
+      {
         id: "mobile.share_extension.error_title",
         defaultMessage: "Extension Error",
-      }),
-      formatter.formatMessage({
+      },
+      {
         id: "mobile.share_extension.error_message",
         defaultMessage: "An error has occurred while using the share extension.",
-      }),
+      },
       [
         {
-          text: formatter.formatMessage({
+          text: {
             id: "mobile.share_extension.error_close",
             defaultMessage: "Close",
-          }),
+          },
           onPress: end,
         },
       ],

@@ -11,7 +11,6 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { TermsOfServiceRecord } from "@/model/types/users";
 import { getConfig } from "@/selectors/general";
 import { shouldShowTermsOfService } from "@/selectors/users";
@@ -24,7 +23,6 @@ type Stage = "loading" | "failed" | "shown" | "unanswered";
 /** Has the user agree to the server's terms, or sign out. */
 export function TermsOfService({ closeButton }: ScreenProps["TermsOfService"]) {
   const dispatch = useDispatch();
-  const { formatMessage } = useFormatter();
   const { setButtons, pop } = useScreen();
   const { centerChannelColor } = useTheme();
   const { SiteName, CustomTermsOfServiceId } = useSelector(getConfig);
@@ -56,16 +54,13 @@ export function TermsOfService({ closeButton }: ScreenProps["TermsOfService"]) {
     const { error } = await dispatch(updateMyTermsOfServiceStatus(terms?.id ?? "", accepted));
     if (error) {
       setStage("unanswered");
-      const message = formatMessage({
+      const message = {
         id: "terms_of_service.api_error",
         defaultMessage:
           "Unable to complete the request. If this issue persists, contact your System Administrator.",
-      });
-      const cancel = formatMessage({ id: "mobile.terms_of_service.alert_cancel", defaultMessage: "Cancel" });
-      const retry = formatMessage({
-        id: "mobile.terms_of_service.alert_retry",
-        defaultMessage: "Try Again",
-      });
+      };
+      const cancel = { id: "mobile.terms_of_service.alert_cancel", defaultMessage: "Cancel" };
+      const retry = { id: "mobile.terms_of_service.alert_retry", defaultMessage: "Try Again" };
       Alert.alert(siteName, message, [
         { text: cancel, style: "cancel", onPress: signOut },
         { text: retry, onPress: () => void choose(accepted) },
@@ -74,15 +69,13 @@ export function TermsOfService({ closeButton }: ScreenProps["TermsOfService"]) {
       void pop();
     } else {
       setStage("shown");
-      const message = formatMessage(
-        {
-          id: "mobile.terms_of_service.terms_rejected",
-          defaultMessage:
-            "You must agree to the terms of service before accessing {siteName}. Please contact your System Administrator for more details.",
-        },
-        { siteName },
-      );
-      const ok = formatMessage({ id: "mobile.terms_of_service.alert_ok", defaultMessage: "OK" });
+      const message = {
+        id: "mobile.terms_of_service.terms_rejected",
+        defaultMessage:
+          "You must agree to the terms of service before accessing {siteName}. Please contact your System Administrator for more details.",
+        values: { siteName },
+      };
+      const ok = { id: "mobile.terms_of_service.alert_ok", defaultMessage: "OK" };
       Alert.alert(siteName, message, [{ text: ok, onPress: signOut }]);
     }
   };
