@@ -1,7 +1,6 @@
 import { useDeferredValue } from "react";
 import { ScrollView, StyleSheet, Text, type TextProps, View } from "react-native";
 import { getCodeFont } from "@/components/markdown/markdown_styles";
-import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { mayCopy } from "@/components/show_copy_sheet";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -38,18 +37,16 @@ export function CodeLines({ content, alignsNumbers = false }: CodeLinesProps) {
       </Text>
     ));
   return (
-    <ThemedScreenContainer>
-      <ScrollView contentContainerStyle={styles.page} onScroll={layout.onScroll} scrollEventThrottle={16}>
-        <View style={[styles.numbers, lineCount >= 10 && styles.manyNumbers]} aria-hidden>
-          {draw(writeNumbers, `${lineCount}`.length, {
-            style: [styles.number, alignsNumbers && styles.aligned],
-          })}
-        </View>
-        <ScrollView horizontal style={styles.scroll} contentContainerStyle={styles.code}>
-          <View>{draw(({ text }) => text, longestLine, { style: styles.text, selectable: mayCopy() })}</View>
-        </ScrollView>
+    <ScrollView contentContainerStyle={styles.page} onScroll={layout.onScroll} scrollEventThrottle={16}>
+      <View style={[styles.numbers, lineCount >= 10 && styles.manyNumbers]} aria-hidden>
+        {draw(writeNumbers, `${lineCount}`.length, {
+          style: [styles.number, alignsNumbers && styles.aligned],
+        })}
+      </View>
+      <ScrollView horizontal style={styles.scroll} contentContainerStyle={styles.code}>
+        <View>{draw(({ text }) => text, longestLine, { style: styles.text, selectable: mayCopy() })}</View>
       </ScrollView>
-    </ThemedScreenContainer>
+    </ScrollView>
   );
 }
 

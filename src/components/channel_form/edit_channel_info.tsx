@@ -1,9 +1,8 @@
 import { useRef } from "react";
 import { ScrollView, View } from "react-native";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
-import { SavingScreen } from "@/components/form/saving_screen";
 import { TextSetting } from "@/components/form/text_setting";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
+import { Loading } from "@/components/loading";
 import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -43,11 +42,10 @@ export function EditChannelInfo({ channelType, texts, onChange, isSaving, error 
   const isConversation = isDirectChannel({ type: channelType }) || isGroupChannel({ type: channelType });
 
   if (isSaving) {
-    return <SavingScreen />;
+    return <Loading />;
   }
   return (
     <KeyboardSafeLayout>
-      <ThemedStatusBar />
       <ScrollView
         ref={scroll}
         // The keyboard comes after the focus.

@@ -7,7 +7,6 @@ import { FailedNetworkAction } from "@/components/failed_network_action";
 import { FoundPostRow } from "@/components/found_posts/found_post_row";
 import { FoundPosts } from "@/components/found_posts/found_posts";
 import { NoResults, type NoResultsProps } from "@/components/no_results";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import type { PostListKind } from "@/components/surroundings";
 import { RequestStatus } from "@/model/constants/request_status";
@@ -62,10 +61,5 @@ export function PostCollection({ list, getPostIds, load, request, noResults }: P
         );
     }
   };
-  return (
-    <>
-      <ThemedStatusBar />
-      <FoundPosts list={list}>{content()}</FoundPosts>
-    </>
-  );
+  return <FoundPosts list={list}>{content()}</FoundPosts>;
 }

@@ -3,7 +3,6 @@ import { ScrollView, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import type { ScreenOptions } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
@@ -76,7 +75,6 @@ export function SettingsMenu({ entries, children }: SettingsMenuProps) {
   const shown = entries.filter((entry) => entry !== false);
   return (
     <View style={styles.screen}>
-      <ThemedStatusBar />
       <ScrollView bounces={false}>
         <View style={styles.block}>
           {shown.map((entry, place) => (

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { ScrollView, View } from "react-native";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
@@ -11,7 +10,6 @@ export function SettingsPage({ children }: { children: ReactNode }) {
   return (
     <KeyboardSafeLayout>
       <View style={styles.screen}>
-        <ThemedStatusBar />
         <ScrollView bounces={false} contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
           {children}
         </ScrollView>

@@ -2,7 +2,6 @@ import { type ReactNode, useEffect, useRef } from "react";
 import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { AppLogo } from "@/components/app_logo";
 import { useScreen } from "@/components/navigator/use_screen";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { BRAND_COLOR, GlobalStyles } from "@/components/sign_in/global_styles";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 
@@ -31,7 +30,6 @@ export function SignInPage({ isBranded = false, children }: SignInPageProps) {
   }, [width]);
   return (
     <View style={isBranded ? GlobalStyles.velmoraBackground : styles.plain}>
-      <ThemedStatusBar />
       <KeyboardSafeLayout>
         <ScrollView
           ref={scroll}

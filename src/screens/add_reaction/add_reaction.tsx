@@ -1,8 +1,6 @@
 import { useEffect } from "react";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { EmojiPicker } from "@/screens/add_reaction/emoji_picker";
 import { useTapGuard } from "@/utils/tap_guard";
 
@@ -17,10 +15,5 @@ export function AddReaction({ closeButton, onEmojiPress }: ScreenProps["AddReact
     onEmojiPress?.(emojiName);
     void dismissModal();
   });
-  return (
-    <ThemedScreenContainer>
-      <ThemedStatusBar />
-      <EmojiPicker onEmojiPress={choose} />
-    </ThemedScreenContainer>
-  );
+  return <EmojiPicker onEmojiPress={choose} />;
 }

@@ -8,7 +8,6 @@ import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placehol
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -65,7 +64,6 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
   }
   return (
     <ThemedScreenContainer>
-      <ThemedStatusBar />
       <EmptyChannelNavBar />
       <View style={{ flex: 1 }}>
         <ChannelLoadingPlaceholder />

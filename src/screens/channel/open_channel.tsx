@@ -8,7 +8,6 @@ import { Navigator } from "@/components/navigator/navigator";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { PostTextbox } from "@/components/post_text_box/post_text_box";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SettingsSidebar, type SettingsSidebarRef } from "@/components/settings_drawer/settings_sidebar";
 import { useSelector } from "@/components/store_hooks";
 import { BuildConfig } from "@/platform/build_config";
@@ -43,7 +42,6 @@ export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
     <SettingsSidebar ref={settingsSidebar} blurPostTextBox={dismissKeyboard}>
       <ChannelSidebar ref={channelSidebar} blurPostTextBox={dismissKeyboard}>
         <ThemedScreenContainer>
-          <ThemedStatusBar />
           <ChannelNavBar
             openChannelDrawer={() => channelSidebar.current?.openChannelSidebar()}
             openSettingsDrawer={() => settingsSidebar.current?.openSettingsSidebar()}

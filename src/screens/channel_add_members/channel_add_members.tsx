@@ -9,7 +9,6 @@ import { SearchableList } from "@/components/custom_list/searchable_list";
 import { usePages } from "@/components/custom_list/use_pages";
 import { UserListRow } from "@/components/custom_list/user_list_row";
 import { Loading } from "@/components/loading";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { getCurrentChannel } from "@/selectors/channels";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
@@ -56,21 +55,16 @@ export function ChannelAddMembers() {
     change: handleAddChannelMembers,
   });
   const found = pages.items.filter(({ id }) => id !== userId && otherIds?.has(id));
-  return (
-    <>
-      <ThemedStatusBar />
-      {isChanging ? (
-        <Loading />
-      ) : (
-        <SearchableList
-          {...listProfiles(pages.term === "" ? profiles : found, pages.term)}
-          renderItem={(row) => <UserListRow {...row} />}
-          onRowPress={choice.toggle}
-          selectedIds={choice.ids}
-          pages={pages}
-          loadingText={loadingText}
-        />
-      )}
-    </>
+  return isChanging ? (
+    <Loading />
+  ) : (
+    <SearchableList
+      {...listProfiles(pages.term === "" ? profiles : found, pages.term)}
+      renderItem={(row) => <UserListRow {...row} />}
+      onRowPress={choice.toggle}
+      selectedIds={choice.ids}
+      pages={pages}
+      loadingText={loadingText}
+    />
   );
 }

@@ -6,10 +6,9 @@ import { getChannelStats } from "@/actions/channels/channel_members";
 import { getMissingProfilesByIds } from "@/actions/people/missing_people";
 import { getCustomEmojisInText } from "@/actions/posts/emojis";
 import { clearPinnedPosts } from "@/actions/search/search";
-import { SavingScreen } from "@/components/form/saving_screen";
+import { Loading } from "@/components/loading";
 import { useScreen } from "@/components/navigator/use_screen";
 import { usePermalink } from "@/components/post_list/use_permalink";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { Surroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
@@ -80,69 +79,66 @@ function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
     });
   };
   if (isArchiving) {
-    return <SavingScreen />;
+    return <Loading />;
   }
   return (
-    <>
-      <ThemedStatusBar />
-      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-        <Surroundings onPermalinkPress={openPermalink}>
-          <ChannelInfoHeader {...details} />
-        </Surroundings>
+    <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+      <Surroundings onPermalinkPress={openPermalink}>
+        <ChannelInfoHeader {...details} />
+      </Surroundings>
+      <View style={styles.block}>
+        {isOpen && (
+          <ChannelInfoRow
+            label={{ id: "mobile.routes.channelInfo.favorite", defaultMessage: "Favorite" }}
+            icon="star-o"
+            isOn={isFavorite}
+            onPress={() => void dispatch(isFavorite ? unfavoriteChannel(id) : favoriteChannel(id))}
+          />
+        )}
+        {isOpen && isOutsideChannel(channel) && <SharePresenceRow accessRule={details.accessRule} />}
+        {isOpen && <ChannelInfoRow label={PINNED_POSTS} icon="thumb-tack" onPress={openPinnedPosts} />}
+        {hasMembers && (
+          <ChannelInfoRow
+            label={members}
+            icon="users"
+            detail={memberCount}
+            onPress={() => push({ screen: "ChannelMembers", title: members })}
+          />
+        )}
+        {isOpen && canManageMembers && (
+          <ChannelInfoRow
+            label={ADD_MEMBERS}
+            icon="user-plus"
+            onPress={() => push({ screen: "ChannelAddMembers", title: ADD_MEMBERS })}
+          />
+        )}
+        {canLeave && (
+          <ChannelInfoRow
+            label={{ id: "navbar.leave", defaultMessage: "Leave Channel" }}
+            icon="sign-out"
+            onPress={leave}
+          />
+        )}
+      </View>
+      {isOpen && canLeave && details.canArchive && (
         <View style={styles.block}>
-          {isOpen && (
-            <ChannelInfoRow
-              label={{ id: "mobile.routes.channelInfo.favorite", defaultMessage: "Favorite" }}
-              icon="star-o"
-              isOn={isFavorite}
-              onPress={() => void dispatch(isFavorite ? unfavoriteChannel(id) : favoriteChannel(id))}
-            />
-          )}
-          {isOpen && isOutsideChannel(channel) && <SharePresenceRow accessRule={details.accessRule} />}
-          {isOpen && <ChannelInfoRow label={PINNED_POSTS} icon="thumb-tack" onPress={openPinnedPosts} />}
-          {hasMembers && (
-            <ChannelInfoRow
-              label={members}
-              icon="users"
-              detail={memberCount}
-              onPress={() => push({ screen: "ChannelMembers", title: members })}
-            />
-          )}
-          {isOpen && canManageMembers && (
-            <ChannelInfoRow
-              label={ADD_MEMBERS}
-              icon="user-plus"
-              onPress={() => push({ screen: "ChannelAddMembers", title: ADD_MEMBERS })}
-            />
-          )}
-          {canLeave && (
-            <ChannelInfoRow
-              label={{ id: "navbar.leave", defaultMessage: "Leave Channel" }}
-              icon="sign-out"
-              onPress={leave}
-            />
-          )}
+          <ChannelInfoRow
+            label={{
+              id: "mobile.routes.channelInfo.delete_channel",
+              defaultMessage: "Archive Channel",
+            }}
+            icon="archive"
+            color={WARNING}
+            onPress={archive}
+          />
         </View>
-        {isOpen && canLeave && details.canArchive && (
-          <View style={styles.block}>
-            <ChannelInfoRow
-              label={{
-                id: "mobile.routes.channelInfo.delete_channel",
-                defaultMessage: "Archive Channel",
-              }}
-              icon="archive"
-              color={WARNING}
-              onPress={archive}
-            />
-          </View>
-        )}
-        {closing && (
-          <View style={styles.block}>
-            <ChannelInfoRow label={closing} icon="times" color={WARNING} onPress={closeConversation} />
-          </View>
-        )}
-      </ScrollView>
-    </>
+      )}
+      {closing && (
+        <View style={styles.block}>
+          <ChannelInfoRow label={closing} icon="times" color={WARNING} onPress={closeConversation} />
+        </View>
+      )}
+    </ScrollView>
   );
 }
 

@@ -8,7 +8,6 @@ import { SearchableList } from "@/components/custom_list/searchable_list";
 import { usePages } from "@/components/custom_list/use_pages";
 import { UserListRow } from "@/components/custom_list/user_list_row";
 import { Loading } from "@/components/loading";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { canManageChannelMembers, getCurrentChannel } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentUserId } from "@/selectors/common";
@@ -52,21 +51,16 @@ export function ChannelMembers() {
   useEffect(() => forgetMissing(), [memberIds]);
   // Some may have gone since their page came.
   const members = pages.items.filter(({ id }) => memberIds?.has(id));
-  return (
-    <>
-      <ThemedStatusBar />
-      {isChanging ? (
-        <Loading />
-      ) : (
-        <SearchableList
-          {...listProfiles(members, pages.term)}
-          renderItem={(row) => <UserListRow {...row} enabled={row.id !== userId} />}
-          onRowPress={canManage ? choice.toggle : undefined}
-          selectedIds={canManage ? choice.ids : undefined}
-          pages={pages}
-          loadingText={loadingText}
-        />
-      )}
-    </>
+  return isChanging ? (
+    <Loading />
+  ) : (
+    <SearchableList
+      {...listProfiles(members, pages.term)}
+      renderItem={(row) => <UserListRow {...row} enabled={row.id !== userId} />}
+      onRowPress={canManage ? choice.toggle : undefined}
+      selectedIds={canManage ? choice.ids : undefined}
+      pages={pages}
+      loadingText={loadingText}
+    />
   );
 }

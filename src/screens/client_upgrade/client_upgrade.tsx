@@ -7,7 +7,6 @@ import { downloadUpgrade } from "@/components/client_upgrade/download_upgrade";
 import { LocalizedText } from "@/components/localized_text";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -49,7 +48,6 @@ export function ClientUpgrade({
   const close = closeAction ?? (userCheckedForUpgrade ? screen.pop : screen.dismissModal);
   return (
     <View style={styles.screen}>
-      <ThemedStatusBar />
       <ScrollView contentContainerStyle={styles.page}>
         <AppLogo width={76} height={76} color={theme.centerChannelColor} />
         <LocalizedText id={`mobile.client_upgrade.${texts}_title`} style={styles.title} />

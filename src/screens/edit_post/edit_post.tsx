@@ -3,12 +3,11 @@ import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-nat
 import { editPost } from "@/actions/posts/posts";
 import { Alert } from "@/components/alert_host/alert";
 import { ErrorLabel } from "@/components/error_label";
-import { SavingScreen } from "@/components/form/saving_screen";
+import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { QuickTextInput } from "@/components/quick_text_input";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useStore } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
@@ -63,11 +62,10 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close });
 
   if (isSaving) {
-    return <SavingScreen />;
+    return <Loading />;
   }
   return (
     <>
-      <ThemedStatusBar />
       {error && (
         <View style={styles.error}>
           <ErrorLabel error={error} />

@@ -9,12 +9,11 @@ import {
 } from "@/actions/people/account";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { ErrorLabel } from "@/components/error_label";
-import { SavingScreen } from "@/components/form/saving_screen";
 import { TextSetting } from "@/components/form/text_setting";
+import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
@@ -133,11 +132,10 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
   });
   useUnsavedWork(() => isChanged, isSaving);
   if (isSaving) {
-    return <SavingScreen />;
+    return <Loading />;
   }
   return (
     <KeyboardSafeLayout>
-      <ThemedStatusBar />
       <ScrollView
         bounces={false}
         style={styles.page}

@@ -5,8 +5,6 @@ import { selectDefaultTeam } from "@/actions/teams/team_view";
 import { Loading } from "@/components/loading";
 import { Navigator } from "@/components/navigator/navigator";
 import { useScreenEvents } from "@/components/navigator/use_screen";
-import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch } from "@/components/store_hooks";
 import { TeamsNotFound } from "@/components/teams_not_found";
 import { afterInteractions } from "@/platform/views/interactions";
@@ -30,10 +28,5 @@ export function ErrorTeamsList() {
       navigatorStyle: { barHidden: true },
     });
   };
-  return (
-    <ThemedScreenContainer>
-      <ThemedStatusBar />
-      {isLoading ? <Loading /> : <TeamsNotFound onRetry={retry} />}
-    </ThemedScreenContainer>
-  );
+  return isLoading ? <Loading /> : <TeamsNotFound onRetry={retry} />;
 }

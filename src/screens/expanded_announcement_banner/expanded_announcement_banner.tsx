@@ -3,7 +3,6 @@ import { dismissBanner } from "@/actions/session/app";
 import { Markdown } from "@/components/markdown/markdown";
 import { useScreen } from "@/components/navigator/use_screen";
 import { usePermalink } from "@/components/post_list/use_permalink";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { Surroundings } from "@/components/surroundings";
 import { TextButton } from "@/components/text_button";
@@ -20,7 +19,6 @@ export function ExpandedAnnouncementBanner() {
   const { BannerText = "", AllowBannerDismissal } = useSelector(getConfig);
   return (
     <>
-      <ThemedStatusBar />
       <ScrollView style={styles.page} contentContainerStyle={styles.content}>
         <Surroundings onPermalinkPress={openPermalink}>
           <Markdown value={BannerText} baseTextStyle={styles.text} />

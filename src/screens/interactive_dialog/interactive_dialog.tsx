@@ -5,7 +5,6 @@ import { alertError } from "@/components/alert_host/error_alerts";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
@@ -102,7 +101,6 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
 
   return (
     <KeyboardSafeLayout>
-      <ThemedStatusBar />
       <ScrollView
         ref={scroll}
         keyboardShouldPersistTaps="handled"

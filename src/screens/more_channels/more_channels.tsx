@@ -8,7 +8,6 @@ import { usePages } from "@/components/custom_list/use_pages";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useVisit } from "@/components/use_visit";
 import { General } from "@/model/constants/general";
@@ -63,25 +62,18 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
   const join = (channelId: string, { display_name: displayName }: ChannelRecord) =>
     void visit({ find: enterChannel(channelId), displayName });
 
-  return (
-    <>
-      <ThemedStatusBar />
-      {isUnderWay ? (
-        <Loading />
-      ) : (
-        <SearchableList
-          data={channels.filter((channel) => hasText(channel, term) || foundIds.has(channel.id))}
-          renderItem={(row) => <ChannelListRow {...row} />}
-          onRowPress={join}
-          pages={pages}
-          loadingText={{ id: "mobile.loading_channels", defaultMessage: "Loading Channels..." }}
-          noResultsText={
-            term === ""
-              ? { id: "more_channels.noMore", defaultMessage: "No more channels to join" }
-              : undefined
-          }
-        />
-      )}
-    </>
+  return isUnderWay ? (
+    <Loading />
+  ) : (
+    <SearchableList
+      data={channels.filter((channel) => hasText(channel, term) || foundIds.has(channel.id))}
+      renderItem={(row) => <ChannelListRow {...row} />}
+      onRowPress={join}
+      pages={pages}
+      loadingText={{ id: "mobile.loading_channels", defaultMessage: "Loading Channels..." }}
+      noResultsText={
+        term === "" ? { id: "more_channels.noMore", defaultMessage: "No more channels to join" } : undefined
+      }
+    />
   );
 }

@@ -10,7 +10,6 @@ import { UserListRow } from "@/components/custom_list/user_list_row";
 import { Loading } from "@/components/loading";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_DIRECT_CHANNEL } from "@/components/opening_failures";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import type { SearchBarRef } from "@/components/search_bar/search_bar";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useVisit } from "@/components/use_visit";
@@ -94,25 +93,20 @@ export function MoreDirectMessages() {
   });
   const isSearching = pages.term !== "";
   const people = isSearching && ids.size > 0 ? pages.items.filter(({ id }) => id !== userId) : pages.items;
-  return (
-    <>
-      <ThemedStatusBar />
-      {isUnderWay ? (
-        <Loading />
-      ) : (
-        <SearchableList
-          {...listProfiles(people, pages.term)}
-          text={text}
-          searchBar={searchBar}
-          renderItem={(row) => <UserListRow {...row} />}
-          onRowPress={choose}
-          selectedIds={ids}
-          pages={pages}
-          loadingText={loadingText}
-        >
-          <SelectedUsers ids={ids} warnCount={WARN_COUNT} maxCount={MOST_OTHERS} onRemove={remove} />
-        </SearchableList>
-      )}
-    </>
+  return isUnderWay ? (
+    <Loading />
+  ) : (
+    <SearchableList
+      {...listProfiles(people, pages.term)}
+      text={text}
+      searchBar={searchBar}
+      renderItem={(row) => <UserListRow {...row} />}
+      onRowPress={choose}
+      selectedIds={ids}
+      pages={pages}
+      loadingText={loadingText}
+    >
+      <SelectedUsers ids={ids} warnCount={WARN_COUNT} maxCount={MOST_OTHERS} onRemove={remove} />
+    </SearchableList>
   );
 }

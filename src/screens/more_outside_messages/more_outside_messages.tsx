@@ -8,7 +8,6 @@ import { UserListRow } from "@/components/custom_list/user_list_row";
 import { Loading } from "@/components/loading";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_OUTSIDE_CHANNEL } from "@/components/opening_failures";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useVisit } from "@/components/use_visit";
 import { displayUsername } from "@/model/people/user_utils";
@@ -35,24 +34,19 @@ export function MoreOutsideMessages() {
       find: makeOutsideChannel(id),
       fallback: NO_OUTSIDE_CHANNEL,
     });
-  return (
-    <>
-      <ThemedStatusBar />
-      {isUnderWay ? (
-        <Loading />
-      ) : (
-        <SearchableList
-          {...listProfiles(pages.items, pages.term)}
-          renderItem={(row) => <UserListRow {...row} />}
-          onRowPress={open}
-          pages={pages}
-          loadingText={loadingText}
-          noResultsText={{
-            id: "mobile.custom_list.no_contacts_found",
-            defaultMessage: "No Contacts Found",
-          }}
-        />
-      )}
-    </>
+  return isUnderWay ? (
+    <Loading />
+  ) : (
+    <SearchableList
+      {...listProfiles(pages.items, pages.term)}
+      renderItem={(row) => <UserListRow {...row} />}
+      onRowPress={open}
+      pages={pages}
+      loadingText={loadingText}
+      noResultsText={{
+        id: "mobile.custom_list.no_contacts_found",
+        defaultMessage: "No Contacts Found",
+      }}
+    />
   );
 }

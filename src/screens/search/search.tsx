@@ -8,8 +8,6 @@ import { Loading } from "@/components/loading";
 import { isOnTop } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
-import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
 import { useSelector } from "@/components/store_hooks";
 import { useNearEnd } from "@/components/use_near_end";
@@ -101,57 +99,54 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   };
   const follow = useNearEnd(loadMore);
   return (
-    <ThemedScreenContainer>
-      <ThemedStatusBar />
-      <KeyboardSafeLayout>
-        <View style={[styles.header, { backgroundColor: sidebarHeaderBg }]}>
-          <SearchBar
-            ref={field}
-            text={text}
-            input={input}
-            onKey={(key) => suggestions.current?.handleKey(key) ?? false}
-            inputHeight={HEADER_HEIGHT}
-            onSearchButtonPress={submit}
-            onCancelButtonPress={cancel}
-          />
-        </View>
-        <FoundPosts list="search" onHashtagPress={(hashtag) => void searchHashtag(hashtag)}>
-          <LegendList
-            ref={list}
-            data={rows}
-            renderItem={({ item }) => (
-              <SearchRowView
-                row={item}
-                onModifierPress={({ value }) => {
-                  const written = text.get().text;
-                  text.set(`${written}${/\S$/.test(written) ? " " : ""}${value}`);
-                  field.current?.focus();
-                }}
-                onRecentPress={({ terms, isOrSearch }) => {
-                  dismissKeyboard();
-                  void search(terms, isOrSearch);
-                }}
-                onRecentRemove={forget}
-                onRetry={searchAgain}
-              />
-            )}
-            keyExtractor={({ key }) => key}
-            getItemType={({ kind }) => kind}
-            estimatedItemSize={70}
-            ListFooterComponent={results.isGettingMore ? <Loading style={styles.footer} /> : null}
-            onScroll={({ nativeEvent }) => follow(nativeEvent)}
-            {...listProps()}
-          />
-        </FoundPosts>
-        <SearchAutocomplete
-          ref={suggestions}
+    <KeyboardSafeLayout>
+      <View style={[styles.header, { backgroundColor: sidebarHeaderBg }]}>
+        <SearchBar
+          ref={field}
           text={text}
-          field={input}
-          enableDateSuggestion={hasDates}
-          top={HEADER_HEIGHT}
+          input={input}
+          onKey={(key) => suggestions.current?.handleKey(key) ?? false}
+          inputHeight={HEADER_HEIGHT}
+          onSearchButtonPress={submit}
+          onCancelButtonPress={cancel}
         />
-      </KeyboardSafeLayout>
-    </ThemedScreenContainer>
+      </View>
+      <FoundPosts list="search" onHashtagPress={(hashtag) => void searchHashtag(hashtag)}>
+        <LegendList
+          ref={list}
+          data={rows}
+          renderItem={({ item }) => (
+            <SearchRowView
+              row={item}
+              onModifierPress={({ value }) => {
+                const written = text.get().text;
+                text.set(`${written}${/\S$/.test(written) ? " " : ""}${value}`);
+                field.current?.focus();
+              }}
+              onRecentPress={({ terms, isOrSearch }) => {
+                dismissKeyboard();
+                void search(terms, isOrSearch);
+              }}
+              onRecentRemove={forget}
+              onRetry={searchAgain}
+            />
+          )}
+          keyExtractor={({ key }) => key}
+          getItemType={({ kind }) => kind}
+          estimatedItemSize={70}
+          ListFooterComponent={results.isGettingMore ? <Loading style={styles.footer} /> : null}
+          onScroll={({ nativeEvent }) => follow(nativeEvent)}
+          {...listProps()}
+        />
+      </FoundPosts>
+      <SearchAutocomplete
+        ref={suggestions}
+        text={text}
+        field={input}
+        enableDateSuggestion={hasDates}
+        top={HEADER_HEIGHT}
+      />
+    </KeyboardSafeLayout>
   );
 }
 

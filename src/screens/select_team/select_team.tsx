@@ -12,7 +12,6 @@ import { LocalizedText } from "@/components/localized_text";
 import { Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TeamsNotFound } from "@/components/teams_not_found";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -74,7 +73,6 @@ export function SelectTeam({ currentUrl, userWithoutTeams = false }: ScreenProps
   }
   return (
     <View style={styles.page}>
-      <ThemedStatusBar />
       <View style={styles.heading}>
         <LocalizedText
           id="mobile.select_team.join_open"

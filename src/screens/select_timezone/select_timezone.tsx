@@ -4,7 +4,6 @@ import { CustomList } from "@/components/custom_list/custom_list";
 import { NoRows } from "@/components/custom_list/no_rows";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SearchBar } from "@/components/search_bar/search_bar";
 import { CheckMark } from "@/components/settings/check_mark";
 import { useSelector } from "@/components/store_hooks";
@@ -42,7 +41,6 @@ export function SelectTimezone({ selectedTimezone, onBack }: ScreenProps["Select
   });
   return (
     <KeyboardSafeLayout>
-      <ThemedStatusBar />
       <View style={styles.header}>
         <SearchBar text={text} inputHeight={HEADER_HEIGHT} onCancelButtonPress={() => text.set("")} />
       </View>

@@ -8,7 +8,6 @@ import { SearchableList } from "@/components/custom_list/searchable_list";
 import { usePages } from "@/components/custom_list/use_pages";
 import { UserListRow } from "@/components/custom_list/user_list_row";
 import { useScreen } from "@/components/navigator/use_screen";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { filterChannelsMatchingTerm } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
@@ -81,16 +80,11 @@ export function SelectorScreen() {
     onSelect?.(choice);
     void pop();
   });
-  return (
-    <>
-      <ThemedStatusBar />
-      {dataSource === ViewTypes.DATA_SOURCE_USERS ? (
-        <UserChoices onRowPress={choose} />
-      ) : dataSource === ViewTypes.DATA_SOURCE_CHANNELS ? (
-        <ChannelChoices onRowPress={choose} />
-      ) : (
-        <OptionChoices options={options ?? []} onRowPress={choose} />
-      )}
-    </>
+  return dataSource === ViewTypes.DATA_SOURCE_USERS ? (
+    <UserChoices onRowPress={choose} />
+  ) : dataSource === ViewTypes.DATA_SOURCE_CHANNELS ? (
+    <ChannelChoices onRowPress={choose} />
+  ) : (
+    <OptionChoices options={options ?? []} onRowPress={choose} />
   );
 }

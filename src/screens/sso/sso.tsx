@@ -11,7 +11,6 @@ import { ErrorLabel, type ShownError } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import { LocalizedText } from "@/components/localized_text";
 import type { ScreenProps } from "@/components/navigator/screen_props";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { useGoToChannel } from "@/components/sign_in/use_go_to_channel";
 import { useDispatch, useSelector } from "@/components/store_hooks";
@@ -100,7 +99,6 @@ export function Sso({ ssoType }: ScreenProps["SSO"]) {
 
   return (
     <View style={styles.page}>
-      <ThemedStatusBar />
       {error && <ErrorLabel error={error} textStyle={styles.error} />}
       {!error && stage !== "pages" && <Loading />}
       {!error && stage === "pages" && (

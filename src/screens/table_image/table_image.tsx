@@ -1,7 +1,6 @@
 import { ScrollView } from "react-native";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
-import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { useSelector } from "@/components/store_hooks";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useImageSize } from "@/components/use_image_size";
@@ -15,22 +14,16 @@ export function TableImage({ imageSource }: ScreenProps["TableImage"]) {
   const location = useCachedImage(imageSource);
   const { size } = useImageSize(location);
   if (!location || !size) {
-    return (
-      <ThemedScreenContainer>
-        <Loading />
-      </ThemedScreenContainer>
-    );
+    return <Loading />;
   }
   const scale = Math.min(1, deviceWidth / size.width);
   return (
-    <ThemedScreenContainer>
-      <ScrollView>
-        <Picture
-          uri={location}
-          label={toPictureName(imageSource)}
-          style={{ width: size.width * scale, height: size.height * scale }}
-        />
-      </ScrollView>
-    </ThemedScreenContainer>
+    <ScrollView>
+      <Picture
+        uri={location}
+        label={toPictureName(imageSource)}
+        style={{ width: size.width * scale, height: size.height * scale }}
+      />
+    </ScrollView>
   );
 }

@@ -8,7 +8,6 @@ import { Loading } from "@/components/loading";
 import { Markdown } from "@/components/markdown/markdown";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import type { TermsOfServiceRecord } from "@/model/types/users";
@@ -103,34 +102,29 @@ export function TermsOfService({ closeButton }: ScreenProps["TermsOfService"]) {
   if (stage === "loading") {
     return <Loading />;
   }
-  return (
-    <>
-      <ThemedStatusBar />
-      {stage === "failed" ? (
-        <FailedNetworkAction
-          onRetry={() => void getTerms()}
-          errorTitle={{
-            id: "mobile.terms_of_service.get_terms_error_title",
-            defaultMessage: "Unable to load terms of service.",
-          }}
-          errorDescription={{
-            id: "mobile.terms_of_service.get_terms_error_description",
-            defaultMessage:
-              "Make sure you have an active internet connection and try again. If this issue persists, contact your System Administrator.",
-          }}
-        />
-      ) : (
-        <ScrollView style={styles.page} contentContainerStyle={styles.terms}>
-          <Markdown
-            value={terms?.text ?? ""}
-            baseTextStyle={{ fontSize: 15, lineHeight: 22, color: centerChannelColor }}
-            disableHashtags
-            disableAtMentions
-            disableChannelLink
-          />
-        </ScrollView>
-      )}
-    </>
+  return stage === "failed" ? (
+    <FailedNetworkAction
+      onRetry={() => void getTerms()}
+      errorTitle={{
+        id: "mobile.terms_of_service.get_terms_error_title",
+        defaultMessage: "Unable to load terms of service.",
+      }}
+      errorDescription={{
+        id: "mobile.terms_of_service.get_terms_error_description",
+        defaultMessage:
+          "Make sure you have an active internet connection and try again. If this issue persists, contact your System Administrator.",
+      }}
+    />
+  ) : (
+    <ScrollView style={styles.page} contentContainerStyle={styles.terms}>
+      <Markdown
+        value={terms?.text ?? ""}
+        baseTextStyle={{ fontSize: 15, lineHeight: 22, color: centerChannelColor }}
+        disableHashtags
+        disableAtMentions
+        disableChannelLink
+      />
+    </ScrollView>
   );
 }
 

@@ -9,8 +9,6 @@ import { SpokenPost } from "@/components/post/spoken_post";
 import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { PostTextbox } from "@/components/post_text_box/post_text_box";
-import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { isDirectChannel } from "@/model/channels/channel_utils";
@@ -101,19 +99,16 @@ export function Thread({ channelId, rootId, startsWriting = false }: ScreenProps
     );
   };
   return (
-    <ThemedScreenContainer>
-      <ThemedStatusBar />
-      <KeyboardSafeLayout>
-        {content()}
-        {hasRoot && (
-          <PostTextbox
-            channelId={channelId}
-            rootId={rootId}
-            startsWriting={startsWriting}
-            onCloseChannel={goToChannel}
-          />
-        )}
-      </KeyboardSafeLayout>
-    </ThemedScreenContainer>
+    <KeyboardSafeLayout>
+      {content()}
+      {hasRoot && (
+        <PostTextbox
+          channelId={channelId}
+          rootId={rootId}
+          startsWriting={startsWriting}
+          onCloseChannel={goToChannel}
+        />
+      )}
+    </KeyboardSafeLayout>
   );
 }

@@ -9,7 +9,6 @@ import { NO_DIRECT_CHANNEL } from "@/components/opening_failures";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { SpokenStatusOf } from "@/components/profile_picture/spoken_status";
 import { UserAvatar } from "@/components/profile_picture/user_avatar";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { openWebPage } from "@/components/settings/open_web_page";
 import { SettingsMenuRow } from "@/components/settings/settings_menu";
 import { useDispatch, useSelector } from "@/components/store_hooks";
@@ -55,7 +54,7 @@ export function UserProfile({ userId, fromSettings = false }: ScreenProps["UserP
       ...(fromSettings && { "close-settings": () => void dismissModal() }),
     },
   });
-  return user ? <KnownUser user={user} /> : <ThemedStatusBar />;
+  return user && <KnownUser user={user} />;
 }
 
 function KnownUser({ user }: { user: UserRecord }) {
@@ -83,7 +82,6 @@ function KnownUser({ user }: { user: UserRecord }) {
   );
   return (
     <ScrollView contentContainerStyle={styles.page}>
-      <ThemedStatusBar />
       <View style={styles.top}>
         <UserAvatar userId={user.id} size={150} statusSize={40} />
         <SpokenStatusOf userId={user.id} />
