@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { logError } from "@/actions/conventions";
 import { setLastUpgradeCheck } from "@/actions/session/app";
@@ -31,7 +31,7 @@ export function ClientUpgradeListener() {
   const [open, setOpen] = useState(found);
   const [shown, forget] = useLastDefined(open);
 
-  const check = useEffectEvent(() => {
+  useEffect(() => {
     const isRecent = Date.now() - getState().views.clientUpgrade.lastUpdateCheck <= CHECK_PAUSE_MS;
     if (isRecent && !forceUpgrade) {
       return;
@@ -43,8 +43,7 @@ export function ClientUpgradeListener() {
       dispatch(setLastUpgradeCheck());
     }
     setFound(isAvailable ? { upgradeType } : undefined);
-  });
-  useEffect(() => check(), [minVersion, latestVersion]);
+  }, [minVersion, latestVersion]);
   useEffect(() => {
     const timer = setTimeout(() => setOpen(found), ENTRY_DELAY_MS);
     return () => clearTimeout(timer);

@@ -1,5 +1,5 @@
 import { LegendList } from "@legendapp/list/react-native";
-import { useEffectEvent, useLayoutEffect, useState } from "react";
+import { useLayoutEffect, useState } from "react";
 import type { AsyncOperation } from "@/actions/conventions";
 import { clearSearch } from "@/actions/search/search";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
@@ -32,12 +32,11 @@ export function PostCollection({ list, getPostIds, load, request, noResults }: P
   const rows = useSelector((state) => prepare(state, getPostIds(state)));
   const { status } = useSelector((state) => state.requests.search[request]);
   const loadPosts = () => void dispatch(load());
-  const start = useEffectEvent(() => {
+  // Before anything is seen of what an earlier load has left.
+  useLayoutEffect(() => {
     void dispatch(clearSearch());
     loadPosts();
-  });
-  // Before anything is seen of what an earlier load has left.
-  useLayoutEffect(() => start(), []);
+  }, []);
 
   const content = () => {
     switch (status) {

@@ -178,7 +178,7 @@ function useLateOpening(
 ): void {
   const row = openingRow > 0 ? rows[openingRow] : undefined;
   const opened = useRef(row);
-  const place = useEffectEvent(() => {
+  useLayoutEffect(() => {
     const isFound = opened.current?.hasMoreAbove === false;
     if (!row || isFound || row.newerId === opened.current?.newerId) {
       return;
@@ -187,6 +187,5 @@ function useLateOpening(
     if (!hasMoved.current) {
       list.current?.goToRow(openingRow);
     }
-  });
-  useLayoutEffect(() => place(), [row?.newerId]);
+  }, [row?.newerId]);
 }

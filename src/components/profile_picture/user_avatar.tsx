@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { setProfileImageUri } from "@/actions/people/account";
@@ -90,12 +90,11 @@ export function UserAvatar({
   const location = useRemoval(latest, profileImageRemove);
   const [brokenLocation, setBrokenLocation] = useState("");
 
-  const askForStatus = useEffectEvent(() => {
+  useEffect(() => {
     if (isKnown && !status) {
       dispatch(getStatusesByIdsBatchedDebounced(userId));
     }
-  });
-  useEffect(() => askForStatus(), []);
+  }, []);
 
   const circle = { width: size, height: size, borderRadius: size / 2 };
   const badge = { width: statusSize, height: statusSize, borderRadius: statusSize / 2 };

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { getMissingProfilesByIds } from "@/actions/people/missing_people";
 import { addLeftPicture } from "@/actions/posts/draft_files";
@@ -75,7 +75,7 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
 function useStart(): void {
   const dispatch = useDispatch();
   const { getState } = useStore();
-  const start = useEffectEvent(() => {
+  useEffect(() => {
     if (!Vadivi4.getToken()) {
       // The session has ended while something was loaded that leads here.
       AppEventEmitter.emit("NAVIGATION_RESET");
@@ -89,6 +89,5 @@ function useStart(): void {
     if (channel?.teammate_id && isOutsideChannel(channel)) {
       void dispatch(getMissingProfilesByIds([channel.teammate_id]));
     }
-  });
-  useEffect(() => start(), []);
+  }, []);
 }

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect } from "react";
 import { openTeam, selectDefaultTeam } from "@/actions/teams/team_view";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useAppEvent } from "@/components/use_app_event";
@@ -14,18 +14,16 @@ export function useTeamChannels(): () => void {
   const open = () => void dispatch(openTeam(teamId));
   const chooseTeam = () => void dispatch(selectDefaultTeam());
 
-  const openCurrent = useEffectEvent(() => {
+  useEffect(() => {
     if (teamId && !isLost) {
       open();
     }
-  });
-  useEffect(() => openCurrent(), [teamId]);
-  const leaveLost = useEffectEvent(() => {
+  }, [teamId]);
+  useEffect(() => {
     if (!teamId || isLost) {
       chooseTeam();
     }
-  });
-  useEffect(() => leaveLost(), [isLost]);
+  }, [isLost]);
   useAppEvent("leave_team", chooseTeam);
   return open;
 }

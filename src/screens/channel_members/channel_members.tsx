@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useState } from "react";
 import { handleRemoveChannelMembers } from "@/actions/channels/channel_members";
 import { getProfilesInChannel, searchProfiles } from "@/actions/people/users";
 import { useMembersChange } from "@/components/channel_members/use_members_change";
@@ -42,13 +42,12 @@ export function ChannelMembers() {
     },
     change: handleRemoveChannelMembers,
   });
-  const forgetMissing = useEffectEvent(() => {
+  useEffect(() => {
     const missing = [...choice.ids].filter((id) => !memberIds?.has(id));
     if (missing.length > 0) {
       choice.remove(...missing);
     }
-  });
-  useEffect(() => forgetMissing(), [memberIds]);
+  }, [memberIds]);
   // Some may have gone since their page came.
   const members = pages.items.filter(({ id }) => memberIds?.has(id));
   return isChanging ? (

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { logError } from "@/actions/conventions";
 import { setLastUpgradeCheck } from "@/actions/session/app";
@@ -28,7 +28,7 @@ export function ClientUpgrade({
   const { currentVersion, minVersion, latestVersion = "", downloadLink, forceUpgrade } = info;
   const [ownType, setOwnType] = useState<UpgradeType>(UpgradeTypes.NO_UPGRADE);
 
-  const check = useEffectEvent(() => {
+  useEffect(() => {
     if (!userCheckedForUpgrade || !(latestVersion || minVersion) || !downloadLink) {
       return;
     }
@@ -38,8 +38,7 @@ export function ClientUpgrade({
       dispatch(setLastUpgradeCheck());
     }
     setOwnType(found);
-  });
-  useEffect(() => check(), []);
+  }, []);
   useScreenEvents({ barButtons: { "close-upgrade": () => void screen.dismissModal() } });
 
   const type = userCheckedForUpgrade ? ownType : (upgradeType ?? UpgradeTypes.NO_UPGRADE);

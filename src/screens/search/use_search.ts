@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import {
   clearSearch,
   getMorePostsForSearch,
@@ -62,13 +62,12 @@ export function useSearch(initialValue: string) {
       setAnswered(question);
     }
   };
-  const start = useEffectEvent(() => {
+  // Before anything is seen of what an earlier search has left.
+  useLayoutEffect(() => {
     if (initialValue !== "") {
       void search(initialValue);
     }
-  });
-  // Before anything is seen of what an earlier search has left.
-  useLayoutEffect(() => start(), []);
+  }, []);
 
   // Not at every key, which would show its character later.
   useEffect(() => () => void dispatch(handleSearchDraftChanged(text.get().text)), [dispatch, text]);

@@ -75,12 +75,11 @@ function useTermsNews(isSignedIn: boolean): () => Promise<boolean> {
   const dispatch = useDispatch();
   const { getState } = useStore();
   const news = useRef<Promise<unknown>>(undefined);
-  const ask = useEffectEvent(() => {
+  useEffect(() => {
     if (isSignedIn) {
       news.current = Promise.all([dispatch(getClientConfig()), dispatch(getMe())]);
     }
-  });
-  useEffect(() => ask(), []);
+  }, []);
   return async () => {
     await news.current;
     return shouldShowTermsOfService(getState());
