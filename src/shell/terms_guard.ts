@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect } from "react";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
 import type { ScreenName } from "@/components/navigator/screen_props";
 import { useSelector } from "@/components/store_hooks";
@@ -18,21 +18,18 @@ export function TermsGuard(): null {
   const [root] = useLiveValue(openScreens);
   const mustAgree = useSelector(shouldShowTermsOfService);
   const isDue = mustAgree && root !== undefined && !SCREENS_BEFORE.includes(root.name);
-  const ask = useEffectEvent(() =>
-    Navigator.showModal({
-      screen: "TermsOfService",
-      staysOnTop: true,
-      navigatorStyle: {
-        barBackgroundColor: centerChannelBg,
-        barTextColor: centerChannelColor,
-        barButtonColor: buttonBg,
-      },
-      passProps: { closeButton: { type: "material", name: "close" } },
-    }),
-  );
   useEffect(() => {
     if (isDue) {
-      ask();
+      Navigator.showModal({
+        screen: "TermsOfService",
+        staysOnTop: true,
+        navigatorStyle: {
+          barBackgroundColor: centerChannelBg,
+          barTextColor: centerChannelColor,
+          barButtonColor: buttonBg,
+        },
+        passProps: { closeButton: { type: "material", name: "close" } },
+      });
     }
     // Another first screen has taken the place of all others, the terms among them.
   }, [isDue, root?.id]);

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { type ConnectionKeeper, keepConnection } from "@/actions/live/connection_keeper";
 import { setCurrentUserStatusOffline } from "@/actions/people/users";
@@ -41,11 +41,11 @@ export function ConnectionBanner() {
   const askToSignInAgain = useAuthenticationAlert();
   useReadOnReturn();
 
-  const start = useEffectEvent(() =>
-    keepConnection(dispatch, { onUnreachable: () => setPlace("shown"), onFailure: askToSignInAgain }),
-  );
   useEffect(() => {
-    keeper.current = start();
+    keeper.current = keepConnection(dispatch, {
+      onUnreachable: () => setPlace("shown"),
+      onFailure: askToSignInAgain,
+    });
     return () => keeper.current?.stop();
   }, []);
 
@@ -69,12 +69,11 @@ export function ConnectionBanner() {
   const state = isOnline ? (isConnected ? "connected" : "connecting") : "offline";
   const isLost = place === "shown" && !isConnected;
   const { formatMessage } = useFormatter();
-  const speak = useEffectEvent(() => say(formatMessage(messages[state])));
   const wasLost = useRef(false);
   useEffect(() => {
     if (isLost !== wasLost.current) {
       wasLost.current = isLost;
-      speak();
+      say(formatMessage(messages[state]));
     }
   }, [isLost]);
 

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useState } from "react";
 import { say } from "@/components/spoken_news";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { PostRecord } from "@/model/types/posts";
@@ -19,15 +19,12 @@ export function useSendingFailure({ id, pending_post_id, failed = false, create_
   }, [isSending, id, timeoutAt]);
   const hasFailed = failed || (isSending && timedOutId === `${id} ${timeoutAt}`);
   const [wasFailed] = useState(hasFailed);
-  const speak = useEffectEvent(() =>
-    say(
-      formatMessage({ id: "mobile.post.failed_title", defaultMessage: "Unable to send your message" }),
-      `${id} ${create_at}`,
-    ),
-  );
   useEffect(() => {
     if (hasFailed && !wasFailed) {
-      speak();
+      say(
+        formatMessage({ id: "mobile.post.failed_title", defaultMessage: "Unable to send your message" }),
+        `${id} ${create_at}`,
+      );
     }
   }, [hasFailed, wasFailed]);
   return hasFailed;

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useEffect, useRef } from "react";
 import { Navigator } from "@/components/navigator/navigator";
 import { useSelector, useStore } from "@/components/store_hooks";
 import { getExpectedDialog } from "@/selectors/integrations";
@@ -12,20 +12,15 @@ export function useInteractiveDialog(): void {
   const { getState } = useStore();
   const triggerId = useSelector((state) => getExpectedDialog(state)?.trigger_id);
   const lastTriggerId = useRef(triggerId);
-  const open = useEffectEvent(() => {
+  useEffect(() => {
     const record = getExpectedDialog(getState());
-    if (record) {
+    if (record && triggerId !== lastTriggerId.current) {
       Navigator.showModal({
         screen: "InteractiveDialog",
         title: toName(record.dialog.title ?? ""),
         passProps: { record, place: getState().entities.integrations.dialogPlace },
       });
     }
-  });
-  useEffect(() => {
-    if (triggerId !== lastTriggerId.current) {
-      lastTriggerId.current = triggerId;
-      open();
-    }
+    lastTriggerId.current = triggerId;
   }, [triggerId]);
 }

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useEffect, useRef } from "react";
 import { selectChannel } from "@/actions/channels/channel_changes";
 import { selectInitialChannel } from "@/actions/channels/channel_view";
 import { enterChannelByName } from "@/actions/channels/channel_visits";
@@ -27,7 +27,7 @@ export function useLaunchLink(): void {
   const url = useSelector(getUrlToFollow);
   const isStart = useRef(true);
 
-  const follow = useEffectEvent(async () => {
+  const follow = async () => {
     const isFirst = isStart.current;
     isStart.current = false;
     const link = url ? getLaunchLink(getState()) : undefined;
@@ -54,6 +54,6 @@ export function useLaunchLink(): void {
     if (!getCurrentChannelId(getState())) {
       dispatch(selectInitialChannel(getCurrentTeamId(getState())));
     }
-  });
+  };
   useEffect(() => void follow(), [url]);
 }

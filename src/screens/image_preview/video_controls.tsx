@@ -61,10 +61,9 @@ export function VideoControls({
   };
   useEffect(() => () => clearTimeout(hiding.current), []);
   const mustShow = !isPlaying || isLoading;
-  const holdNow = useEffectEvent(hold);
   useEffect(() => {
     if (mustShow) {
-      holdNow();
+      hold();
     }
   }, [mustShow]);
   const pause = useEffectEvent(() => isPlaying && onPlayPause());

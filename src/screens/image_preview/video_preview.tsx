@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { alertAboutFile } from "@/components/files/alert_about_file";
 import { DeviceTypes } from "@/model/constants/device";
@@ -54,11 +54,10 @@ function Player({
   if (!isCurrent && state === "playing") {
     setState("paused");
   }
-  const tellFailure = useEffectEvent(() => alertAboutFile("playbackFailed"));
   // The pages beside the current one load too, and would speak over what the user looks at.
   useEffect(() => {
     if (hasFailed && isCurrent) {
-      tellFailure();
+      alertAboutFile("playbackFailed");
     }
   }, [hasFailed, isCurrent]);
   const fill = (isWanted: boolean) => {

@@ -41,10 +41,10 @@ export function Login() {
   useEffect(() => setMfaPreflightDone(false), []);
 
   // The request may have been sent from the token screen, which lies over this one.
-  const finish = useEffectEvent(async () => {
+  const finish = async () => {
     await dispatch(handleSuccessfulLogin());
     goToChannel();
-  });
+  };
   const previousStatus = useRef(status);
   useEffect(() => {
     const wasStarted = previousStatus.current === "started";

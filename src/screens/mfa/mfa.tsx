@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { login } from "@/actions/session/session";
 import { setMfaPreflightDone } from "@/client/mfa_preflight";
 import { ErrorLabel, type ShownError } from "@/components/error_label";
@@ -25,10 +25,9 @@ export function Mfa() {
   const [error, setError] = useState<ShownError>();
 
   const previousStatus = useRef(status);
-  const close = useEffectEvent(() => screen.pop());
   useEffect(() => {
     if (previousStatus.current === "started" && status === "failure") {
-      void close();
+      void screen.pop();
     }
     previousStatus.current = status;
   }, [status]);

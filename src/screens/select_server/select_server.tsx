@@ -132,7 +132,10 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
       navigatorStyle: { barHidden: BuildConfig.AutoSelectServerUrl },
       passProps: { upgradeType, closeAction: goToSignIn },
     });
-  const handOver = useEffectEvent(() => {
+  useEffect(() => {
+    if (!isReady) {
+      return;
+    }
     if (BuildConfig.EnableMobileClientUpgrade) {
       dispatch(setLastUpgradeCheck());
       const { currentVersion, minVersion, latestVersion } = getClientUpgradeInfo(getState());
@@ -143,11 +146,6 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
       }
     }
     goToSignIn();
-  });
-  useEffect(() => {
-    if (isReady) {
-      handOver();
-    }
   }, [isReady]);
   useScreenEvents({ didDisappear: () => setAttempt("idle") });
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { Text, View } from "react-native";
 import { loadOutsidePeople } from "@/actions/people/sidebar_people";
 import { CustomList } from "@/components/custom_list/custom_list";
@@ -74,11 +74,8 @@ function ChannelChoice({ currentChannelId, onSelectChannel }: ScreenProps["Share
   const { pop } = useScreen();
   const channels = useSelector(getShareChannels);
   const dispatch = useDispatch();
-  const loadNames = useEffectEvent(() =>
-    dispatch(loadOutsidePeople(channels.outsideChannels.map(({ id }) => id))),
-  );
   useEffect(() => {
-    loadNames();
+    dispatch(loadOutsidePeople(channels.outsideChannels.map(({ id }) => id)));
   }, []);
   const [text] = useState(() => createLiveText(""));
   const term = useDelayed(useLivePart(text, (written) => written.text.toLowerCase()));

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { getTermsOfService, updateMyTermsOfServiceStatus } from "@/actions/people/account";
 import { logout } from "@/actions/session/session";
@@ -35,15 +35,13 @@ export function TermsOfService({ closeButton }: ScreenProps["TermsOfService"]) {
     setTerms(data);
     setStage(data ? "shown" : "failed");
   };
-  const fetchNewest = useEffectEvent(getTerms);
-  useEffect(() => void fetchNewest(), [CustomTermsOfServiceId]);
+  useEffect(() => void getTerms(), [CustomTermsOfServiceId]);
 
   // The user may have agreed on another device, or before what is saved here was saved.
   const isDue = useSelector(shouldShowTermsOfService);
-  const leave = useEffectEvent(() => void pop());
   useEffect(() => {
     if (!isDue) {
-      leave();
+      void pop();
     }
   }, [isDue]);
 
