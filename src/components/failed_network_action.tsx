@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { CONNECTION_FAULT } from "@/components/alert_host/error_alerts";
-import { CloudIcon } from "@/components/cloud_icon";
+import { CloudIcon } from "@/components/drawings";
 import { LocalizedText } from "@/components/localized_text";
 import { TextButton } from "@/components/text_button";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";

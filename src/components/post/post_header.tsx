@@ -1,7 +1,8 @@
 import { Text, View } from "react-native";
 import { shallowEqual } from "react-redux";
+import { ReplyIcon } from "@/components/drawings";
 import { LocalizedText } from "@/components/localized_text";
-import { ReplyIcon } from "@/components/post/reply_icon";
+import type { PostActions } from "@/components/post/use_post_actions";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
 import { useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
@@ -27,10 +28,7 @@ interface PostHeaderProps {
   post: PostRecord;
   /** The author of the post that this reply comments on. */
   commentedOnUserId?: string;
-  onPress: () => void;
-  onUsernamePress: (username: string) => void;
-  /** What a finger does that rests anywhere else on the post, too. */
-  onLongPress: () => void;
+  actions: PostActions;
 }
 
 type Badge = "bot" | "auto_responder";
@@ -74,13 +72,7 @@ function selectHeader(state: StoreState, post: PostRecord, commentedOnUserId: st
   };
 }
 
-export function PostHeader({
-  post,
-  commentedOnUserId,
-  onPress,
-  onUsernamePress,
-  onLongPress,
-}: PostHeaderProps) {
+export function PostHeader({ post, commentedOnUserId, actions }: PostHeaderProps) {
   const { renderReplies, isSearchResult } = useSurroundings();
   const theme = useTheme();
   const styles = getStyles(theme);
@@ -98,7 +90,11 @@ export function PostHeader({
         <Text style={styles.name} numberOfLines={1}>
           {name && username ? (
             // The name goes into the message that is being written.
-            <PressableText keepsFocus onPress={() => onUsernamePress(username)} onLongPress={onLongPress}>
+            <PressableText
+              keepsFocus
+              onPress={() => actions.pressUsername(username)}
+              onLongPress={actions.showOptions}
+            >
               {author}
             </PressableText>
           ) : (
@@ -112,7 +108,7 @@ export function PostHeader({
           hour12={header.hour12}
           style={[styles.time, styles.filling]}
         />
-        {hasReplyButton && <ReplyButton count={isSearchResult ? 0 : commentCount} onPress={onPress} />}
+        {hasReplyButton && <ReplyButton count={isSearchResult ? 0 : commentCount} onPress={actions.reply} />}
       </View>
       {commentedOnName !== "" && (
         <LocalizedText

@@ -114,15 +114,7 @@ function KnownPost({ post, isContinued, commentedOnUserId, ...row }: Row) {
           {!isContinued && <PostProfilePicture post={post} onViewUserProfile={actions.viewProfile} />}
         </View>
         <View style={styles.content}>
-          {!isContinued && (
-            <PostHeader
-              post={post}
-              commentedOnUserId={commentedOnUserId}
-              onPress={actions.reply}
-              onUsernamePress={actions.pressUsername}
-              onLongPress={actions.showOptions}
-            />
-          )}
+          {!isContinued && <PostHeader post={post} commentedOnUserId={commentedOnUserId} actions={actions} />}
           <ErrorBoundary
             onError={(error) => void dispatch(logError(toError(error)))}
             fallback={<LocalizedText id="mobile.error_handler.title" style={styles.error} />}

@@ -55,31 +55,17 @@ export function PostList({
   postIds,
   indicateNewMessages = false,
   lastViewedAt = 0,
-  placeId,
-  opensAtEnd,
-  covered,
-  onLoadMoreUp,
-  beginning,
-  onRefresh,
-  refreshing,
-  ...around
+  ...props
 }: PostListProps) {
   const [prepare] = useState(() => makePreparePostIdsForPostList());
   const entries = useSelector((state) => prepare(state, { postIds, lastViewedAt, indicateNewMessages }));
   const openPermalink = usePermalink();
   return (
-    <Surroundings onPermalinkPress={openPermalink} {...around}>
+    <Surroundings onPermalinkPress={openPermalink} {...props}>
       <RowList
-        key={`${placeId}-${entries.length > 0}`}
-        rows={getPostListRows(entries, onLoadMoreUp !== undefined)}
-        placeId={placeId}
-        opensAtEnd={opensAtEnd}
-        covered={covered}
-        highlightPostId={around.highlightPostId}
-        onLoadMoreUp={onLoadMoreUp}
-        beginning={beginning}
-        onRefresh={onRefresh}
-        refreshing={refreshing}
+        key={`${props.placeId}-${entries.length > 0}`}
+        rows={getPostListRows(entries, props.onLoadMoreUp !== undefined)}
+        {...props}
       />
     </Surroundings>
   );

@@ -1,6 +1,6 @@
 import { useDeferredValue } from "react";
 import { Pressable, View } from "react-native";
-import { PaperPlaneIcon } from "@/components/post_text_box/paper_plane_icon";
+import { PaperPlaneIcon } from "@/components/drawings";
 import type { Sending } from "@/components/post_text_box/use_sending";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Text, View } from "react-native";
+import { CheckMark } from "@/components/drawings";
 import { LocalizedText } from "@/components/localized_text";
-import { CheckMark } from "@/components/settings/check_mark";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";

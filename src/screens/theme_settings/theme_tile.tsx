@@ -1,5 +1,5 @@
 import { Text, useWindowDimensions, View } from "react-native";
-import { CheckMark } from "@/components/settings/check_mark";
+import { CheckMark } from "@/components/drawings";
 import { useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
