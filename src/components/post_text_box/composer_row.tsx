@@ -43,10 +43,7 @@ function usePlaceholder({ channelId, rootId }: DraftPlace, isReadOnly: boolean):
   const { formatMessage } = useFormatter();
   const channelDisplayName = useSelector((state) => getChannel(state, channelId)?.display_name ?? "");
   if (isReadOnly) {
-    return formatMessage({
-      id: "mobile.create_post.read_only",
-      defaultMessage: "This channel is read-only",
-    });
+    return formatMessage({ id: "mobile.create_post.read_only", defaultMessage: "This channel is read-only" });
   }
   return rootId
     ? formatMessage({ id: "create_comment.addComment", defaultMessage: "Add a comment..." })

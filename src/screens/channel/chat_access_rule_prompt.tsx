@@ -27,10 +27,7 @@ const RULES = {
     id: "mobile.chat_access_rule.once",
     defaultMessage: "Accept Once (this allows the chat once, until it is closed)",
   },
-  never: {
-    id: "mobile.chat_access_rule.never",
-    defaultMessage: "Never Ask (this always allows that chat)",
-  },
+  never: { id: "mobile.chat_access_rule.never", defaultMessage: "Never Ask (this always allows that chat)" },
   ignore: { id: "mobile.chat_access_rule.ignore", defaultMessage: "Ignore" },
   block: { id: "mobile.chat_access_rule.block", defaultMessage: "Block {name}" },
 };

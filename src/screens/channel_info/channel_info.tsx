@@ -32,10 +32,7 @@ const PINNED_POSTS = { id: "channel_header.pinnedPosts", defaultMessage: "Pinned
 const CLOSE_BY_TYPE: Partial<Record<ChannelType, { id: string; defaultMessage: string }>> = {
   [General.DM_CHANNEL]: { id: "mobile.channel_list.closeDM", defaultMessage: "Close Direct Message" },
   [General.GM_CHANNEL]: { id: "mobile.channel_list.closeGM", defaultMessage: "Close Group Message" },
-  [General.OUTSIDE_CHANNEL]: {
-    id: "mobile.channel_list.closeOM",
-    defaultMessage: "Close Outside Message",
-  },
+  [General.OUTSIDE_CHANNEL]: { id: "mobile.channel_list.closeOM", defaultMessage: "Close Outside Message" },
 };
 
 /** Tells about the current channel, and offers what can be done with it. */
@@ -123,10 +120,7 @@ function CurrentChannelInfo({ details: current }: { details: ChannelDetails }) {
       {isOpen && canLeave && details.canArchive && (
         <View style={styles.block}>
           <ChannelInfoRow
-            label={{
-              id: "mobile.routes.channelInfo.delete_channel",
-              defaultMessage: "Archive Channel",
-            }}
+            label={{ id: "mobile.routes.channelInfo.delete_channel", defaultMessage: "Archive Channel" }}
             icon="archive"
             color={WARNING}
             onPress={archive}

@@ -17,10 +17,7 @@ export function FlaggedPosts() {
       request="flaggedPosts"
       noResults={{
         icon: { type: "ion", name: "ios-flag" },
-        title: {
-          id: "mobile.flagged_posts.empty_title",
-          defaultMessage: "No Flagged Posts",
-        },
+        title: { id: "mobile.flagged_posts.empty_title", defaultMessage: "No Flagged Posts" },
         description: {
           id: "mobile.flagged_posts.empty_description",
           defaultMessage:

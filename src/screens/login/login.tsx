@@ -78,10 +78,7 @@ export function Login() {
       if (asksForToken(result.error)) {
         screen.push({
           screen: "MFA",
-          title: {
-            id: "mobile.routes.mfa",
-            defaultMessage: "Multi-factor Authentication",
-          },
+          title: { id: "mobile.routes.mfa", defaultMessage: "Multi-factor Authentication" },
         });
       }
     }

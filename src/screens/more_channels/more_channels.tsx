@@ -49,10 +49,7 @@ export function MoreChannels({ closeButton }: ScreenProps["MoreChannels"]) {
       "create-pub-channel": () =>
         push({
           screen: "CreateChannel",
-          title: {
-            id: "mobile.create_channel.public",
-            defaultMessage: "New Public Channel",
-          },
+          title: { id: "mobile.create_channel.public", defaultMessage: "New Public Channel" },
           animationType: "slide-up",
           passProps: { channelType: General.OPEN_CHANNEL },
         }),

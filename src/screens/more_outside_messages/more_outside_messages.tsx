@@ -43,10 +43,7 @@ export function MoreOutsideMessages() {
       onRowPress={open}
       pages={pages}
       loadingText={loadingText}
-      noResultsText={{
-        id: "mobile.custom_list.no_contacts_found",
-        defaultMessage: "No Contacts Found",
-      }}
+      noResultsText={{ id: "mobile.custom_list.no_contacts_found", defaultMessage: "No Contacts Found" }}
     />
   );
 }

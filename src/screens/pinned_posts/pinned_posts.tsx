@@ -15,10 +15,7 @@ export function PinnedPosts({ currentChannelId }: ScreenProps["PinnedPosts"]) {
       request="pinnedPosts"
       noResults={{
         image: pinImage,
-        title: {
-          id: "mobile.pinned_posts.empty_title",
-          defaultMessage: "No Pinned Posts",
-        },
+        title: { id: "mobile.pinned_posts.empty_title", defaultMessage: "No Pinned Posts" },
         description: {
           id: "mobile.pinned_posts.empty_description",
           defaultMessage:

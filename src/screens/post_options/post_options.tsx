@@ -96,10 +96,7 @@ export function PostOptions({ post, surroundings }: ScreenProps["PostOptions"]) 
   const askToDelete = useTapGuard(() =>
     Alert.alert(
       { id: "mobile.post.delete_title", defaultMessage: "Delete Post" },
-      {
-        id: "mobile.post.delete_question",
-        defaultMessage: "Are you sure you want to delete this post?",
-      },
+      { id: "mobile.post.delete_question", defaultMessage: "Are you sure you want to delete this post?" },
       [
         { text: { id: "mobile.post.cancel", defaultMessage: "Cancel" }, style: "cancel" },
         {

@@ -17,10 +17,7 @@ export function RecentMentions() {
       request="recentMentions"
       noResults={{
         icon: { type: "ion", name: "ios-at" },
-        title: {
-          id: "mobile.recent_mentions.empty_title",
-          defaultMessage: "No Recent Mentions",
-        },
+        title: { id: "mobile.recent_mentions.empty_title", defaultMessage: "No Recent Mentions" },
         description: {
           id: "mobile.recent_mentions.empty_description",
           defaultMessage:

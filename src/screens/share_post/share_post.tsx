@@ -170,20 +170,14 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
   const tellOfCrash = (error: unknown) => {
     onCrash(error);
     Alert.alert(
-      {
-        id: "mobile.share_extension.error_title",
-        defaultMessage: "Extension Error",
-      },
+      { id: "mobile.share_extension.error_title", defaultMessage: "Extension Error" },
       {
         id: "mobile.share_extension.error_message",
         defaultMessage: "An error has occurred while using the share extension.",
       },
       [
         {
-          text: {
-            id: "mobile.share_extension.error_close",
-            defaultMessage: "Close",
-          },
+          text: { id: "mobile.share_extension.error_close", defaultMessage: "Close" },
           onPress: end,
         },
       ],
@@ -207,10 +201,7 @@ function Share({ onClose, onCrash }: ScreenProps["SharePost"]) {
   const goToChannels = () =>
     push({
       screen: "ShareChannels",
-      title: {
-        id: "mobile.routes.selectChannel",
-        defaultMessage: "Select Channel",
-      },
+      title: { id: "mobile.routes.selectChannel", defaultMessage: "Select Channel" },
       navigatorStyle: SHARE_STYLE,
       passProps: { currentChannelId: channelId, onSelectChannel: setChannelId, onCrash: tellOfCrash },
     });

@@ -56,10 +56,7 @@ export function TimezoneSettings() {
   const choose = () =>
     push({
       screen: "SelectTimezone",
-      title: {
-        id: "mobile.timezone_settings.select",
-        defaultMessage: "Select Timezone",
-      },
+      title: { id: "mobile.timezone_settings.select", defaultMessage: "Select Timezone" },
       passProps: { selectedTimezone: manualTimezone, onBack: updateManualTimezone },
     });
   return (
