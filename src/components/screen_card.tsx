@@ -7,7 +7,6 @@ import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import { useCardMargins } from "@/platform/views/card_margins";
 import { MotionView } from "@/platform/views/motion_view";
 import type { Pose } from "@/platform/views/types/motion";
@@ -37,7 +36,6 @@ interface ScreenCardProps {
 /** The content of a screen that lies over another one, whose edges stay in sight. */
 export function ScreenCard({ title, icon, place, onClose, onGone, children }: ScreenCardProps) {
   const { setTitle } = useScreen();
-  const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
   const insets = useSafeAreaInsets();
   const { top, bottom, left } = useCardMargins() ?? { ...insets, left: 0 };
@@ -56,7 +54,7 @@ export function ScreenCard({ title, icon, place, onClose, onGone, children }: Sc
     >
       <View style={styles.header}>
         <Touchable
-          accessibilityLabel={formatMessage({ id: "mobile.share_extension.error_close" })}
+          label={{ id: "mobile.share_extension.error_close" }}
           onPress={onClose}
           style={styles.close}
           pressedStyle={{ opacity: 0.5 }}

@@ -10,7 +10,6 @@ import { changeOpacity } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import { MAX_FILE_COUNT } from "@/model/constants/composer";
 import { lookupMimeType } from "@/model/files/file_utils";
@@ -61,7 +60,6 @@ export function AttachmentButton({
   ...switches
 }: AttachmentButtonProps) {
   const { centerChannelColor } = useTheme();
-  const { formatMessage } = useFormatter();
 
   const attach = async (source: FileSource) => {
     const session = Vadivi4.sessionSignal;
@@ -110,11 +108,7 @@ export function AttachmentButton({
   };
 
   return (
-    <Touchable
-      accessibilityLabel={formatMessage(label)}
-      onPress={showFileAttachmentOptions}
-      style={!children && styles.button}
-    >
+    <Touchable label={label} onPress={showFileAttachmentOptions} style={!children && styles.button}>
       {children ?? (
         <VectorIcon
           type="ion"

@@ -134,11 +134,10 @@ interface PageButtonProps {
 }
 
 function PageButton({ label, icon, isDisabled, onPress }: PageButtonProps) {
-  const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
   return (
     <Touchable
-      accessibilityLabel={formatMessage(label)}
+      label={label}
       disabled={isDisabled}
       onPress={onPress}
       style={[styles.arrow, isDisabled && styles.faded]}
@@ -184,7 +183,7 @@ function Month({ month, today, todayButton, onDayPress }: MonthProps) {
               <Touchable
                 key={place}
                 ref={isToday(day) ? todayButton : undefined}
-                accessibilityLabel={getLabel(day, dayNames[(firstWeekday + place) % 7])}
+                label={getLabel(day, dayNames[(firstWeekday + place) % 7])}
                 onPress={() => onDayPress(toDateString(month, day))}
                 style={styles.day}
                 pressedStyle={styles.faded}

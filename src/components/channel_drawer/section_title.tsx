@@ -32,7 +32,7 @@ export function SectionTitle({ row: { title, isFirst, isEmpty, add }, onAdd }: S
         </Text>
         {add && (
           <Touchable
-            accessibilityLabel={formatMessage(getAddTitle(add))}
+            label={getAddTitle(add)}
             onPress={() => open(add)}
             hitSlop={{ top: 4, bottom: 4 }}
             style={styles.add}

@@ -24,7 +24,7 @@ export function SwitchTeamsButton({ onShowTeams }: { onShowTeams: () => void }) 
   const title = formatMessage({ id: "mobile.drawer.teamsTitle", defaultMessage: "Accounts" });
   return (
     <Touchable
-      accessibilityLabel={mentions > 0 ? `${title} (${mentions})` : title}
+      label={mentions > 0 ? `${title} (${mentions})` : title}
       onPress={showTeams}
       hitSlop={6}
       style={styles.button}

@@ -9,7 +9,6 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import { ViewTypes } from "@/model/constants/view";
 import { removeProtocol } from "@/model/links/url_utils";
 import { getCurrentLocale, getCurrentTeamId } from "@/selectors/common";
@@ -25,7 +24,6 @@ const SELECT_TEAM = { id: "mobile.routes.selectTeam", defaultMessage: "Select Ac
 export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => void }) {
   const dispatch = useDispatch();
   const { getState } = useStore();
-  const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
   const teamIds = useSelector((state) => getMySortedTeamIds(state, getCurrentLocale(state)));
   const hasOtherJoinableTeams = useSelector((state) => getJoinableTeamIds(state).length > 0);
@@ -64,11 +62,7 @@ export function TeamsList({ closeChannelDrawer }: { closeChannelDrawer: () => vo
           style={styles.title}
         />
         {hasOtherJoinableTeams && (
-          <Touchable
-            accessibilityLabel={formatMessage(SELECT_TEAM)}
-            onPress={goToSelectTeam}
-            style={styles.add}
-          >
+          <Touchable label={SELECT_TEAM} onPress={goToSelectTeam} style={styles.add}>
             <VectorIcon type="material" name="add" size={24} style={styles.plus} />
           </Touchable>
         )}

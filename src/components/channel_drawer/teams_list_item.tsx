@@ -26,7 +26,7 @@ export function TeamsListItem({ teamId, selectTeam }: TeamsListItemProps) {
   const select = useTapGuard(() => selectTeam(teamId));
   return (
     <Touchable
-      accessibilityLabel={mentions > 0 ? `${name} (${mentions})` : name}
+      label={mentions > 0 ? `${name} (${mentions})` : name}
       {...(isCurrent && HERE)}
       onPress={select}
       style={styles.row}

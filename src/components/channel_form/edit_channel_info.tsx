@@ -5,7 +5,6 @@ import { TextSetting } from "@/components/form/text_setting";
 import { Loading } from "@/components/loading";
 import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { isDirectChannel, isGroupChannel } from "@/model/channels/channel_utils";
 import { ViewTypes } from "@/model/constants/view";
 import type { ChannelRecord, ChannelType } from "@/model/types/channels";
@@ -26,7 +25,6 @@ interface EditChannelInfoProps {
 /** The form for the texts of a channel. Conversations are called by their people and have no purpose. */
 export function EditChannelInfo({ channelType, texts, onChange, isSaving, error }: EditChannelInfoProps) {
   const styles = getStyles(useTheme());
-  const { formatMessage } = useFormatter();
   const scroll = useRef<ScrollView>(null);
   const isInLastField = useRef(false);
   const showEnd = () => {
@@ -65,10 +63,10 @@ export function EditChannelInfo({ channelType, texts, onChange, isSaving, error 
               <TextSetting
                 id="display_name"
                 label={{ id: "channel_modal.name", defaultMessage: "Name" }}
-                placeholder={formatMessage({
+                placeholder={{
                   id: "channel_modal.nameEx",
                   defaultMessage: 'E.g.: "Bugs", "Marketing", "客户支持"',
-                })}
+                }}
                 value={texts.display_name}
                 onChange={change}
                 maxLength={ViewTypes.MAX_CHANNELNAME_LENGTH}
@@ -77,14 +75,14 @@ export function EditChannelInfo({ channelType, texts, onChange, isSaving, error 
                 id="purpose"
                 label={{ id: "channel_modal.purpose", defaultMessage: "Purpose" }}
                 optional
-                placeholder={formatMessage({
+                placeholder={{
                   id: "channel_modal.purposeEx",
                   defaultMessage: 'E.g.: "A channel to file bugs and improvements"',
-                })}
-                helpText={formatMessage({
+                }}
+                helpText={{
                   id: "channel_modal.descriptionHelp",
                   defaultMessage: "Describe how this channel should be used.",
-                })}
+                }}
                 value={texts.purpose}
                 onChange={change}
                 multiline
@@ -96,15 +94,15 @@ export function EditChannelInfo({ channelType, texts, onChange, isSaving, error 
             id="header"
             label={{ id: "channel_modal.header", defaultMessage: "Header" }}
             optional
-            placeholder={formatMessage({
+            placeholder={{
               id: "channel_modal.headerEx",
               defaultMessage: 'E.g.: "[Link Title](http://example.com)"',
-            })}
-            helpText={formatMessage({
+            }}
+            helpText={{
               id: "channel_modal.headerHelp",
               defaultMessage:
                 "Set text that will appear in the header of the channel beside the channel name. For example, include frequently used links by typing [Link Title](http://example.com).",
-            })}
+            }}
             value={texts.header}
             onChange={change}
             onFocus={() => {

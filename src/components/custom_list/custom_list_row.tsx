@@ -38,7 +38,7 @@ export function CustomListRow({
   return (
     <Touchable
       accessibilityRole={selectable ? "checkbox" : "button"}
-      accessibilityLabel={accessibilityLabel}
+      label={accessibilityLabel}
       aria-checked={selectable ? selected : undefined}
       disabled={!enabled}
       onPress={onPress}

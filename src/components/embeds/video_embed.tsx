@@ -5,7 +5,6 @@ import { usePictureRoom } from "@/components/files/post_image";
 import { ThumbnailFadeImage } from "@/components/files/thumbnail_fade_image";
 import { Touchable } from "@/components/touchable";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import { getYouTubeVideoId } from "@/model/links/url_utils";
 import { BuildConfig } from "@/platform/build_config";
 import { openUrl } from "@/platform/device/urls";
@@ -18,7 +17,6 @@ const MOST_WIDTH = 297;
 
 /** The picture of a video of the outside service, which plays it there. */
 export function VideoEmbed({ videoUrl }: { videoUrl: string }) {
-  const { formatMessage } = useFormatter();
   const [hasFailed, setHasFailed] = useState(false);
   const width = Math.min(MOST_WIDTH, usePictureRoom(MARGIN, false));
   const playYouTubeVideo = useTapGuard(async () => {
@@ -37,7 +35,7 @@ export function VideoEmbed({ videoUrl }: { videoUrl: string }) {
   const pictures = `${BuildConfig.VideoServicePictures}/${getYouTubeVideoId(videoUrl)}`;
   return (
     <Touchable
-      accessibilityLabel={formatMessage({ id: "mobile.video_playback.play", defaultMessage: "Play" })}
+      label={{ id: "mobile.video_playback.play", defaultMessage: "Play" }}
       onPress={playYouTubeVideo}
       style={[styles.place, { width }]}
       pressedStyle={{ opacity: 0.7 }}

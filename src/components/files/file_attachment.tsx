@@ -29,7 +29,7 @@ function FileFrame({ width, caption = "", data, onPress, onLongPress, children }
   return (
     <Touchable
       accessibilityRole={data && "button"}
-      accessibilityLabel={data && `${caption}, ${info}`}
+      label={data && `${caption}, ${info}`}
       disabled={!data}
       onPress={onPress}
       {...(onLongPress && holdProps(onLongPress))}

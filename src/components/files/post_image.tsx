@@ -102,7 +102,7 @@ export function PostImage({
   }
   return (
     <Touchable
-      accessibilityLabel={label || caption}
+      label={label || caption}
       onPress={preview}
       onLongPress={onLongPress}
       style={box}

@@ -3,6 +3,8 @@ import { Text, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { ShownText } from "@/i18n/message";
 
 export interface FieldFrameProps {
   label?: string;
@@ -10,8 +12,8 @@ export interface FieldFrameProps {
   /** Does nothing for an optional field. */
   showRequiredAsterisk?: boolean;
   /** Why the field can't be changed. */
-  disabledText?: ReactNode;
-  helpText?: ReactNode;
+  disabledText?: ShownText | false;
+  helpText?: ShownText;
   /** By which the field names its error to a screen reader. */
   errorId?: string;
   errorText?: ReactNode;
@@ -30,6 +32,7 @@ export function FieldFrame({
   children,
 }: FieldFrameProps) {
   const styles = getStyles(useTheme());
+  const { formatMessage } = useFormatter();
   return (
     <View style={styles.frame}>
       {label && (
@@ -46,8 +49,8 @@ export function FieldFrame({
         </View>
       )}
       {children}
-      {disabledText && <Text style={styles.note}>{disabledText}</Text>}
-      {helpText && <Text style={styles.note}>{helpText}</Text>}
+      {disabledText && <Text style={styles.note}>{formatMessage(disabledText)}</Text>}
+      {helpText && <Text style={styles.note}>{formatMessage(helpText)}</Text>}
       {errorText && (
         <Text id={errorId} accessibilityRole="alert" style={[styles.note, styles.error]}>
           {errorText}

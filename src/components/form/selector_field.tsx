@@ -66,7 +66,7 @@ export function SelectorField({
   return (
     <Touchable
       {...semantics}
-      accessibilityLabel={[label, text ?? title].filter(Boolean).join(": ")}
+      label={[label, text ?? title].filter(Boolean).join(": ")}
       onPress={goToSelectorScreen}
       style={styles.target}
     >

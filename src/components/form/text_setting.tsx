@@ -8,10 +8,11 @@ import type { ShownText } from "@/i18n/message";
 
 interface TextSettingProps<Id extends string>
   extends Omit<FieldFrameProps, "label" | "errorId" | "children">,
-    Pick<TextInputProps, "placeholder" | "maxLength" | "multiline" | "keyboardType" | "onFocus" | "onBlur"> {
+    Pick<TextInputProps, "maxLength" | "multiline" | "keyboardType" | "onFocus" | "onBlur"> {
   /** Given back with every change, so that one function can serve several fields. */
   id: Id;
   label?: ShownText;
+  placeholder?: ShownText;
   value: string;
   onChange: (id: Id, text: string) => void;
   disabled?: boolean;
@@ -22,6 +23,7 @@ interface TextSettingProps<Id extends string>
 export function TextSetting<Id extends string>({
   id,
   label,
+  placeholder,
   value,
   onChange,
   disabled = false,
@@ -59,6 +61,7 @@ export function TextSetting<Id extends string>({
         {...semantics}
         {...input}
         accessibilityLabel={title}
+        placeholder={placeholder && formatMessage(placeholder)}
         value={value}
         onChangeText={(text) => onChange(id, text)}
         editable={!disabled}

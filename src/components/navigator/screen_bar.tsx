@@ -26,7 +26,7 @@ function BarButtonView({ button, color, onPress }: BarButtonViewProps) {
   const title = formatMessage(button.title ?? { id: "mobile.share_extension.error_close" });
   return (
     <Touchable
-      accessibilityLabel={title}
+      label={title}
       disabled={disabled}
       onPress={onPress}
       style={[styles.button, disabled && styles.disabled]}

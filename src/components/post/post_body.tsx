@@ -6,7 +6,6 @@ import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { PostRecord } from "@/model/types/posts";
 
 interface PostBodyProps {
@@ -19,7 +18,6 @@ interface PostBodyProps {
 /** The contents of a post, between the bar of a reply and the sign that it could not be sent. */
 export function PostBody({ post, replyBarStyle, actions }: PostBodyProps) {
   const styles = getStyles(useTheme());
-  const { formatMessage } = useFormatter();
   const isFailed = useSendingFailure(post);
   const isReply = replyBarStyle !== undefined;
   const contents = <PostContents post={post} isReply={isReply} isFailed={isFailed} actions={actions} />;
@@ -32,7 +30,7 @@ export function PostBody({ post, replyBarStyle, actions }: PostBodyProps) {
       <View style={styles.column}>{contents}</View>
       {isFailed && (
         <Touchable
-          accessibilityLabel={formatMessage({ id: "mobile.post.failed_title" })}
+          label={{ id: "mobile.post.failed_title" }}
           onPress={actions.chooseForFailed}
           style={styles.failed}
           pressedStyle={{ opacity: 0.5 }}

@@ -128,7 +128,7 @@ function ReplyButton({ count, onPress }: { count: number; onPress: () => void })
   const label = formatMessage({ id: "mobile.post_info.reply", defaultMessage: "Reply" });
   return (
     <Touchable
-      accessibilityLabel={count > 0 ? `${label} (${count})` : label}
+      label={count > 0 ? `${label} (${count})` : label}
       onPress={onPress}
       style={styles.reply}
       pressedStyle={{ opacity: 0.5 }}

@@ -78,7 +78,6 @@ export function ComposerRow({
   isExpanded,
   onExpand,
 }: ComposerRowProps) {
-  const { formatMessage } = useFormatter();
   const theme = useTheme();
   const styles = getStyles(theme);
   const isReadOnly = useSelector((state) => isChannelReadOnlyById(state, place.channelId));
@@ -115,10 +114,7 @@ export function ComposerRow({
         <SendButton text={text} sending={sending} />
         {!isReadOnly && (
           <Touchable
-            accessibilityLabel={formatMessage({
-              id: "mobile.post_textbox.expand",
-              defaultMessage: "Large text field",
-            })}
+            label={{ id: "mobile.post_textbox.expand", defaultMessage: "Large text field" }}
             accessibilityState={{ expanded: isExpanded }}
             onPress={toggle}
             style={styles.toggle}

@@ -24,9 +24,9 @@ export function Reaction({ emojiName, count, highlight, onPress, onLongPress }: 
   const literal = `:${emojiName}:`;
   return (
     <Touchable
-      role="checkbox"
+      accessibilityRole="checkbox"
       aria-checked={highlight}
-      accessibilityLabel={`${literal} ${count}`}
+      label={`${literal} ${count}`}
       onPress={useTapGuard(onPress, GUARD_MS)}
       {...holdProps(onLongPress)}
       style={styles.touchable}

@@ -9,7 +9,6 @@ import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { getReactionsByName } from "@/model/posts/reactions";
 import { SidewaysView } from "@/platform/views/sideways_view";
 import { getCurrentUserId } from "@/selectors/common";
@@ -36,7 +35,6 @@ function ReactionRow({ postId, position = "right" }: ReactionsProps) {
   const dispatch = useDispatch();
   const { getState } = useStore();
   const { centerChannelColor } = useTheme();
-  const formatter = useFormatter();
   const reactions = useSelector((state) => getReactionsForPosts(state)[postId]);
   const userId = useSelector(getCurrentUserId);
   const canAdd = useSelector((state) => canAddReaction(state, getChannelId(state, postId)));
@@ -65,7 +63,7 @@ function ReactionRow({ postId, position = "right" }: ReactionsProps) {
   }
   const addButton = canAdd && (
     <Touchable
-      accessibilityLabel={formatter.formatMessage({ id: "mobile.post_info.add_reaction" })}
+      label={{ id: "mobile.post_info.add_reaction" }}
       onPress={choose}
       style={styles.button}
       pressedStyle={{ opacity: 0.5 }}

@@ -141,7 +141,7 @@ export function SearchBar({
         />
         {!isEmpty && (
           <Touchable
-            accessibilityLabel={formatMessage({ id: "search_bar.clear", defaultMessage: "Clear" })}
+            label={{ id: "search_bar.clear", defaultMessage: "Clear" }}
             onPress={() => {
               text.set("");
               input.current?.focus();

@@ -3,7 +3,6 @@ import { UserAvatar } from "@/components/profile_picture/user_avatar";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { getFullName } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
 import { useTapGuard } from "@/utils/tap_guard";
@@ -15,13 +14,10 @@ interface DrawerUserHeaderProps {
 
 export function DrawerUserHeader({ user, onPress }: DrawerUserHeaderProps) {
   const styles = getStyles(useTheme());
-  const { formatMessage } = useFormatter();
   const fullName = getFullName(user);
   return (
     <Touchable
-      accessibilityLabel={
-        fullName || formatMessage({ id: "mobile.routes.user_profile", defaultMessage: "Profile" })
-      }
+      label={fullName || { id: "mobile.routes.user_profile", defaultMessage: "Profile" }}
       onPress={useTapGuard(onPress)}
       style={styles.header}
     >

@@ -2,9 +2,11 @@ import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from "react-native";
 import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { Touchable } from "@/components/touchable";
+import { useFormatter } from "@/i18n/formatter_context";
+import type { ShownText } from "@/i18n/message";
 
 interface SignInButtonProps {
-  text: string;
+  text: ShownText;
   onPress: () => void;
   isRounded?: boolean;
   disabled?: boolean;
@@ -23,9 +25,10 @@ export function SignInButton({
   textStyle,
   picture,
 }: SignInButtonProps) {
+  const { formatMessage } = useFormatter();
   return (
     <Touchable
-      accessibilityLabel={text}
+      label={text}
       disabled={disabled}
       onPress={onPress}
       style={[
@@ -37,7 +40,7 @@ export function SignInButton({
     >
       {picture}
       <Text style={[isRounded ? GlobalStyles.roundedButtonText : GlobalStyles.signupButtonText, textStyle]}>
-        {text}
+        {formatMessage(text)}
       </Text>
     </Touchable>
   );

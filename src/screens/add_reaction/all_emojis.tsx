@@ -72,7 +72,7 @@ export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
         {sections.map(({ key, title }, place) => (
           <Touchable
             key={key}
-            accessibilityLabel={title}
+            label={title}
             onPress={() => goTo(place)}
             style={styles.section}
             pressedStyle={{ opacity: 0.5 }}

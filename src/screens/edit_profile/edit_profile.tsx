@@ -159,7 +159,7 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
             value={texts[field.id]}
             onChange={(id, text) => setTexts({ ...texts, [id]: text })}
             disabled={locked[field.id]}
-            disabledText={field.id === "email" ? undefined : formatter.formatMessage(HANDLED_EXTERNALLY)}
+            disabledText={field.id === "email" ? undefined : HANDLED_EXTERNALLY}
           />
         ))}
       </ScrollView>

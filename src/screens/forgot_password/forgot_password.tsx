@@ -8,21 +8,19 @@ import { GlobalStyles, PLACEHOLDER_COLOR } from "@/components/sign_in/global_sty
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useDispatch } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
 import { isEmail } from "@/model/people/user_utils";
 
 export function ForgotPassword() {
   const dispatch = useDispatch();
-  const { formatMessage } = useFormatter();
   const [email, setEmail] = useState("");
   const [error, setError] = useState<ShownError>();
   const [stage, setStage] = useState<"writing" | "sending" | "sent">("writing");
 
   const submit = async () => {
     if (!isEmail(email)) {
-      setError(
-        formatMessage({ id: "password_send.error", defaultMessage: "Please enter a valid email address." }),
-      );
+      setError({
+        intl: { id: "password_send.error", defaultMessage: "Please enter a valid email address." },
+      });
       return;
     }
     setStage("sending");
@@ -58,7 +56,7 @@ export function ForgotPassword() {
           />
           <SignInButton
             disabled={!email || stage === "sending"}
-            text={formatMessage({ id: "password_send.reset", defaultMessage: "Reset my password" })}
+            text={{ id: "password_send.reset", defaultMessage: "Reset my password" }}
             onPress={submit}
           />
         </>

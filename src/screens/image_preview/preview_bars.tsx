@@ -4,25 +4,20 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { Touchable } from "@/components/touchable";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
+import type { ShownText } from "@/i18n/message";
 import { MotionView } from "@/platform/views/motion_view";
 
 const SLIDE_MS = 300;
 const DISTANCE = 80;
 
 interface PreviewButtonProps {
-  label: string;
+  label: ShownText;
   icon: Icon;
   onPress: () => void;
 }
 
 const PreviewButton = ({ label, icon, onPress }: PreviewButtonProps) => (
-  <Touchable
-    accessibilityLabel={label}
-    onPress={onPress}
-    style={styles.button}
-    pressedStyle={{ opacity: 0.5 }}
-  >
+  <Touchable label={label} onPress={onPress} style={styles.button} pressedStyle={{ opacity: 0.5 }}>
     <VectorIcon {...icon} size={24} style={styles.white} />
   </Touchable>
 );
@@ -39,7 +34,6 @@ interface PreviewBarsProps {
 
 /** What lies over the upper and the lower end of a page. */
 export function PreviewBars({ place, caption, isShown, onClose, onMenuPress }: PreviewBarsProps) {
-  const { formatMessage } = useFormatter();
   const { top, bottom } = useSafeAreaInsets();
   const pose = (translateY: number) => (isShown ? {} : { opacity: 0, translateY });
   return (
@@ -52,14 +46,14 @@ export function PreviewBars({ place, caption, isShown, onClose, onMenuPress }: P
       >
         <View style={styles.row}>
           <PreviewButton
-            label={formatMessage({ id: "mobile.share_extension.error_close" })}
+            label={{ id: "mobile.share_extension.error_close" }}
             icon={{ type: "material", name: "close" }}
             onPress={onClose}
           />
           <Text style={[styles.place, styles.white]}>{place}</Text>
           {onMenuPress ? (
             <PreviewButton
-              label={formatMessage({ id: "mobile.image_preview.more", defaultMessage: "More options" })}
+              label={{ id: "mobile.image_preview.more", defaultMessage: "More options" }}
               icon={{ type: "material", name: "more-vert" }}
               onPress={onMenuPress}
             />

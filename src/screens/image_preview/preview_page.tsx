@@ -21,7 +21,7 @@ const CLEAR = "transparent";
 function DocumentAttachment({ caption, data }: { caption: string; data: FileInfoRecord }) {
   const { progress, press } = useDocument(caption, data);
   return (
-    <Touchable accessibilityLabel={caption} onPress={press}>
+    <Touchable label={caption} onPress={press}>
       <DocumentIcon file={data} progress={progress} backgroundColor={CLEAR} iconSize={100} size={BOX} />
     </Touchable>
   );

@@ -110,7 +110,7 @@ export function VideoControls({
           </View>
         ) : (
           <Touchable
-            accessibilityLabel={formatMessage(label)}
+            label={label}
             onPress={pressButton}
             style={[styles.button, { backgroundColor: linkColor }]}
           >
@@ -139,10 +139,7 @@ export function VideoControls({
             />
           </View>
           <Touchable
-            accessibilityLabel={formatMessage({
-              id: "mobile.video_playback.full_screen",
-              defaultMessage: "Full screen",
-            })}
+            label={{ id: "mobile.video_playback.full_screen", defaultMessage: "Full screen" }}
             onPress={onFullScreen}
             style={styles.fullScreen}
           >

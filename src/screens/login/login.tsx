@@ -143,7 +143,7 @@ export function Login() {
       ) : (
         <SignInButton
           isRounded
-          text={formatter.formatMessage({ id: "login.signIn", defaultMessage: "Sign in" })}
+          text={{ id: "login.signIn", defaultMessage: "Sign in" }}
           onPress={preSignIn}
           style={{
             marginTop: 5,

@@ -7,7 +7,7 @@ import { GlobalStyles } from "@/components/sign_in/global_styles";
 import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { useSelector } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
+import type { ShownText } from "@/i18n/message";
 import { type SsoType, ViewTypes } from "@/model/constants/view";
 import { BuildConfig } from "@/platform/build_config";
 import { getConfig } from "@/selectors/general";
@@ -16,7 +16,7 @@ import { useTapGuard } from "@/utils/tap_guard";
 interface LoginOption {
   key: string;
   isOffered: boolean;
-  text: string;
+  text: ShownText;
   color: string;
   borderColor?: string;
   textColor?: string;
@@ -25,7 +25,6 @@ interface LoginOption {
 }
 
 export function LoginOptions() {
-  const { formatMessage } = useFormatter();
   const screen = useScreen();
   const config = useSelector(getConfig);
   const isOn = (...flags: (string | undefined)[]) => flags.includes("true");
@@ -55,16 +54,17 @@ export function LoginOptions() {
       isOffered:
         !BuildConfig.HideEmailLoginExperimental &&
         isOn(config.EnableSignInWithEmail, config.EnableSignInWithUsername),
-      text: formatMessage({ id: "signup.email", defaultMessage: "Email and Password" }),
+      text: { id: "signup.email", defaultMessage: "Email and Password" },
       ...emailColors,
       onPress: goToLogin,
     },
     {
       key: "ldap",
       isOffered: !BuildConfig.HideLDAPLoginExperimental && isOn(config.EnableLdap),
-      text:
-        config.LdapLoginFieldName ||
-        formatMessage({ id: "login.ldapUsernameLower", defaultMessage: "AD/LDAP username" }),
+      text: config.LdapLoginFieldName || {
+        id: "login.ldapUsernameLower",
+        defaultMessage: "AD/LDAP username",
+      },
       color: config.LDAPLoginButtonColor || "#2389d7",
       borderColor: config.LDAPLoginButtonBorderColor,
       textColor: config.LDAPLoginButtonTextColor,
@@ -90,7 +90,7 @@ export function LoginOptions() {
     {
       key: "office365",
       isOffered: !BuildConfig.HideO365LoginExperimental && isOn(config.EnableSignUpWithOffice365),
-      text: formatMessage({ id: "signup.office365", defaultMessage: "Office 365" }),
+      text: { id: "signup.office365", defaultMessage: "Office 365" },
       ...emailColors,
       onPress: () => goToSSO(ViewTypes.OFFICE365),
     },

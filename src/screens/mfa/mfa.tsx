@@ -10,14 +10,12 @@ import { SignInButton } from "@/components/sign_in/sign_in_button";
 import { SignInPage } from "@/components/sign_in/sign_in_page";
 import { Spinner } from "@/components/spinner";
 import { useDispatch, useSelector } from "@/components/store_hooks";
-import { useFormatter } from "@/i18n/formatter_context";
 import { addKeyboardListener, dismissKeyboard, hasOwnKeyboard } from "@/platform/views/keyboard";
 import { useTapGuard } from "@/utils/tap_guard";
 
 /** Sends the login once more, with the token. The login screen beneath takes it from there. */
 export function Mfa() {
   const dispatch = useDispatch();
-  const { formatMessage } = useFormatter();
   const screen = useScreen();
   const { loginId, password } = useSelector((state) => state.views.login);
   const status = useSelector((state) => state.requests.users.login.status);
@@ -76,10 +74,7 @@ export function Mfa() {
         <Spinner style={{ height: 56 }} />
       ) : (
         <SignInButton
-          text={formatMessage({
-            id: "mobile.components.select_server_view.proceed",
-            defaultMessage: "Proceed",
-          })}
+          text={{ id: "mobile.components.select_server_view.proceed", defaultMessage: "Proceed" }}
           onPress={submit}
         />
       )}

@@ -5,7 +5,6 @@ import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/t
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
-import { useFormatter } from "@/i18n/formatter_context";
 import type { FilledMessage } from "@/i18n/message";
 import { displayUsername } from "@/model/people/user_utils";
 import { getUsers } from "@/selectors/common";
@@ -36,7 +35,6 @@ function getWarning(remaining: number): FilledMessage {
 /** Who will be in the conversation. */
 export function SelectedUsers({ ids, warnCount, maxCount, onRemove }: SelectedUsersProps) {
   const styles = getStyles(useTheme());
-  const { formatMessage } = useFormatter();
   const users = useSelector(getUsers);
   if (ids.size === 0) {
     return null;
@@ -49,7 +47,7 @@ export function SelectedUsers({ ids, warnCount, maxCount, onRemove }: SelectedUs
           return (
             <Touchable
               key={id}
-              accessibilityLabel={formatMessage(REMOVE, { name })}
+              label={{ ...REMOVE, values: { name } }}
               onPress={() => onRemove(id)}
               style={styles.chip}
             >

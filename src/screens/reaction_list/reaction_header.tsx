@@ -26,7 +26,7 @@ export function ReactionHeader({ emojis, selected, onSelect }: ReactionHeaderPro
       {tabs.map(({ name, count }) => (
         <Touchable
           key={name ?? ""}
-          role="tab"
+          accessibilityRole="tab"
           aria-selected={name === selected}
           onPress={() => onSelect(name)}
           style={[styles.tab, name === selected && styles.selected]}

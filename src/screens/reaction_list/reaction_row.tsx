@@ -32,7 +32,7 @@ export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
   return (
     <View style={styles.row}>
       <Touchable
-        accessibilityLabel={`${formatter.formatMessage({ id: "mobile.routes.user_profile" })}: ${name}`}
+        label={`${formatter.formatMessage({ id: "mobile.routes.user_profile" })}: ${name}`}
         onPress={showProfile}
         style={styles.side}
         pressedStyle={{ opacity: 0.5 }}

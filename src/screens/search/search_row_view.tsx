@@ -119,7 +119,7 @@ function RecentSearchRow({ search, onPress, onRemove }: RecentSearchRowProps) {
         </Text>
       </Touchable>
       <Touchable
-        accessibilityLabel={`${removeLabel}: ${search.terms}`}
+        label={`${removeLabel}: ${search.terms}`}
         onPress={() => remove(search)}
         style={styles.remove}
         pressedStyle={styles.pressed}

@@ -154,10 +154,7 @@ export function SelectServer({ allowOtherServers = true }: ScreenProps["SelectSe
       {attempt === "idle" ? (
         <SignInButton
           isRounded
-          text={formatMessage({
-            id: "mobile.components.select_server_view.connect",
-            defaultMessage: "Connect",
-          })}
+          text={{ id: "mobile.components.select_server_view.connect", defaultMessage: "Connect" }}
           onPress={() => void connect()}
           style={{ marginVertical: 16 }}
         />

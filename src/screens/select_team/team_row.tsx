@@ -15,12 +15,7 @@ interface TeamRowProps {
 export function TeamRow({ team, serverName, onPress }: TeamRowProps) {
   const styles = getStyles(useTheme());
   return (
-    <Touchable
-      accessibilityLabel={team.display_name}
-      onPress={onPress}
-      style={styles.row}
-      pressedStyle={styles.pressed}
-    >
+    <Touchable label={team.display_name} onPress={onPress} style={styles.row} pressedStyle={styles.pressed}>
       <TeamIcon
         teamId={team.id}
         styleContainer={styles.icon}

@@ -27,7 +27,7 @@ function ShareTeamRow({ teamId, isCurrent, onPress }: ShareTeamRowProps) {
   const name = useSelector((state) => getTeam(state, teamId)?.display_name);
   return (
     <Touchable
-      accessibilityLabel={name}
+      label={name}
       aria-current={isCurrent}
       onPress={onPress}
       style={styles.row}

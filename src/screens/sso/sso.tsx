@@ -16,7 +16,6 @@ import { useGoToChannel } from "@/components/sign_in/use_go_to_channel";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { BuildConfig } from "@/platform/build_config";
 import { clearCookies } from "@/platform/network/cookies";
 import { afterInteractions } from "@/platform/views/interactions";
@@ -122,7 +121,6 @@ export function Sso({ ssoType }: ScreenProps["SSO"]) {
 
 /** Tells where the sign-in goes on. */
 function OtherWindow({ showPages }: { showPages: () => void }) {
-  const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
   return (
     <View style={styles.elsewhere}>
@@ -132,7 +130,7 @@ function OtherWindow({ showPages }: { showPages: () => void }) {
         style={styles.text}
       />
       <SignInButton
-        text={formatMessage({ id: "mobile.sso.show_window", defaultMessage: "Show the Sign-In Page" })}
+        text={{ id: "mobile.sso.show_window", defaultMessage: "Show the Sign-In Page" }}
         onPress={showPages}
         style={styles.button}
         textStyle={styles.buttonText}

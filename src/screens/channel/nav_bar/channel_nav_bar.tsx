@@ -3,7 +3,6 @@ import { clearSearch } from "@/actions/search/search";
 import { showSearchModal } from "@/components/show_search_modal";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
-import { useFormatter } from "@/i18n/formatter_context";
 import { ViewTypes } from "@/model/constants/view";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { ChannelDrawerButton } from "@/screens/channel/nav_bar/channel_drawer_button";
@@ -20,7 +19,6 @@ interface ChannelNavBarProps {
 
 export function ChannelNavBar({ openChannelDrawer, openSettingsDrawer, onPress }: ChannelNavBarProps) {
   const dispatch = useDispatch();
-  const { formatMessage } = useFormatter();
   const { sidebarHeaderBg } = useTheme();
   const hasDrawerBeside = useSelector(isTablet);
   const height = hasDrawerBeside ? ViewTypes.ANDROID_TOP_LANDSCAPE : ViewTypes.ANDROID_TOP_PORTRAIT;
@@ -34,14 +32,14 @@ export function ChannelNavBar({ openChannelDrawer, openSettingsDrawer, onPress }
       <ChannelDrawerButton openDrawer={openChannelDrawer} visible={!hasDrawerBeside} />
       <ChannelTitle onPress={onPress} />
       <NavBarButton
-        label={formatMessage({ id: "search_bar.search", defaultMessage: "Search" })}
+        label={{ id: "search_bar.search", defaultMessage: "Search" }}
         icon={{ type: "fontawesome", name: "search" }}
         size={18}
         width={40}
         onPress={search}
       />
       <NavBarButton
-        label={formatMessage({ id: "mobile.routes.settings", defaultMessage: "Settings" })}
+        label={{ id: "mobile.routes.settings", defaultMessage: "Settings" }}
         icon={{ type: "ion", name: "md-more" }}
         width={44}
         onPress={openSettingsDrawer}

@@ -29,7 +29,7 @@ export function ChannelTitle({ onPress }: { onPress: () => void }) {
   return (
     // A heading within the button would go unheard.
     <View accessibilityRole="header" style={styles.heading}>
-      <Touchable accessibilityLabel={label.filter(Boolean).join(", ")} onPress={onPress} style={styles.title}>
+      <Touchable label={label.filter(Boolean).join(", ")} onPress={onPress} style={styles.title}>
         {isArchived && <VectorIcon type="fontawesome" name="archive" size={17} style={{ color }} />}
         <Text numberOfLines={1} style={[styles.name, { color }]}>
           {name}

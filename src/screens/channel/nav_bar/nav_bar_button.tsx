@@ -4,10 +4,11 @@ import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import type { ShownText } from "@/i18n/message";
 import { useTapGuard } from "@/utils/tap_guard";
 
 interface NavBarButtonProps {
-  label: string;
+  label: ShownText;
   icon: Icon;
   size?: number;
   width: number;
@@ -19,7 +20,7 @@ interface NavBarButtonProps {
 export function NavBarButton({ label, icon, size = 25, width, onPress, badge }: NavBarButtonProps) {
   const { sidebarHeaderTextColor } = useTheme();
   return (
-    <Touchable accessibilityLabel={label} onPress={useTapGuard(onPress)} style={[styles.button, { width }]}>
+    <Touchable label={label} onPress={useTapGuard(onPress)} style={[styles.button, { width }]}>
       <View>
         <VectorIcon {...icon} size={size} style={{ color: sidebarHeaderTextColor }} />
         {badge}
