@@ -2,7 +2,6 @@ import { shallowEqual } from "react-redux";
 import { createSelector, createSelectorCreator, lruMemoize } from "reselect";
 import {
   type ChannelPlace,
-  filterChannels,
   isSamePlace,
   placeChannels,
   RECENT_FIRST,
@@ -118,9 +117,10 @@ export function makeGetRest(
   getIds: GetSectionIds,
   { getUnreads = getUnreadIdsAtTop, getFavorites = getFavoriteIdsAtTop } = {},
 ): GetSectionIds {
-  return createIdsSelector([getUnreads, getFavorites, getIds], (unreadIds, favoriteIds, ids) =>
-    filterChannels(unreadIds, favoriteIds, ids, true, true),
-  );
+  return createIdsSelector([getUnreads, getFavorites, getIds], (unreadIds, favoriteIds, ids) => {
+    const shownAbove = new Set([...unreadIds, ...favoriteIds]);
+    return ids.filter((id) => !shownAbove.has(id));
+  });
 }
 
 export const getSortedFavoriteChannelIds = makeGetRest(getFavoriteChannelIds, { getFavorites: getNothing });

@@ -3,7 +3,6 @@ import { loadRolesOf } from "@/actions/session/roles";
 import type { Query } from "@/client/request";
 import { Vadivi4 } from "@/client/vadivi4";
 import { General } from "@/model/constants/general";
-import { removeUserFromList } from "@/model/people/user_utils";
 import { isMinimumServerVersion } from "@/model/server_version";
 import type { StatusRecord, UserRecord } from "@/model/types/users";
 import { getCurrentUserId, getUsers } from "@/selectors/common";
@@ -19,7 +18,8 @@ const STATUS_BATCH_MS = 20;
 
 /** Lists show of everybody what others may see. The user's own record holds more and must stay. */
 function withoutMe(users: UserRecord[], getState: GetState): UserRecord[] {
-  return removeUserFromList(getCurrentUserId(getState()), [...users]);
+  const userId = getCurrentUserId(getState());
+  return users.filter(({ id }) => id !== userId);
 }
 
 export const receivedProfiles = (users: UserRecord[], getState: GetState): ActionRecord => ({

@@ -1,6 +1,5 @@
 import { getChannelMembers } from "@/actions/channels/channel_members";
 import { getChannelAndMyMember } from "@/actions/channels/late_counts";
-
 import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import { receivedPosts } from "@/actions/posts/post_records";

@@ -73,14 +73,3 @@ export function sortPlaces(places: readonly ChannelPlace[], locale: string): str
     )
     .map(({ channel }) => channel.id);
 }
-
-export function filterChannels(
-  unreadIds: readonly string[],
-  favoriteIds: readonly string[],
-  ids: readonly string[],
-  dropUnreads: boolean,
-  dropFavorites: boolean,
-): string[] {
-  const dropped = new Set([...(dropUnreads ? unreadIds : []), ...(dropFavorites ? favoriteIds : [])]);
-  return ids.filter((id) => !dropped.has(id));
-}

@@ -45,15 +45,6 @@ export const isAdmin = (roles: string) => isSystemAdmin(roles) || isTeamAdmin(ro
 
 export const isChannelAdmin = (roles: string) => rolesIncludePermission(roles, General.CHANNEL_ADMIN_ROLE);
 
-/** Changes the list that it is given. */
-export function removeUserFromList(userId: string, users: UserRecord[]): UserRecord[] {
-  const index = users.map((user) => user.id).lastIndexOf(userId);
-  if (index !== -1) {
-    users.splice(index, 1);
-  }
-  return users;
-}
-
 /** Where a search may begin: "a.b" split at "." gives "a.b", ".b" and "b". */
 export function getSuggestionsSplitBy(term: string, splitText: string): string[] {
   const parts = term.split(splitText);

@@ -59,3 +59,14 @@ export function areChannelMentionsIgnored(
   }
   return userProps?.channel === "false";
 }
+
+export function filterChannels(
+  unreadIds: readonly string[],
+  favoriteIds: readonly string[],
+  ids: readonly string[],
+  dropUnreads: boolean,
+  dropFavorites: boolean,
+): string[] {
+  const dropped = new Set([...(dropUnreads ? unreadIds : []), ...(dropFavorites ? favoriteIds : [])]);
+  return ids.filter((id) => !dropped.has(id));
+}

@@ -17,6 +17,15 @@ export function profileListToMap(profiles: readonly UserRecord[]): Record<string
   return Object.fromEntries(profiles.map((profile) => [profile.id, profile]));
 }
 
+/** Changes the list that it is given. */
+export function removeUserFromList(userId: string, users: UserRecord[]): UserRecord[] {
+  const index = users.map((user) => user.id).lastIndexOf(userId);
+  if (index !== -1) {
+    users.splice(index, 1);
+  }
+  return users;
+}
+
 type Call = CallHistoryRecord & Partial<CallRecordingRecord>;
 
 /** Reads 06/30/2030 and 2030-06-30 as midnight here, moved by some days. */
