@@ -1,5 +1,5 @@
 import { createSelector } from "reselect";
-import { getUserIdFromChannelName, isDirectChannel, isOutsideChannel } from "@/model/channels/channel_utils";
+import { getUserIdFromChannelName, isOfTwo } from "@/model/channels/channel_utils";
 import { SidebarSectionTypes } from "@/model/constants/view";
 import { getDefaultChannel, shouldHideDefaultChannel } from "@/selectors/channels";
 import { getCurrentChannelId, getCurrentUserId, getUsers } from "@/selectors/common";
@@ -32,8 +32,9 @@ const getHiddenIds = createIdsSelector(
     channels
       .filter((channel) => {
         const isLeft = channel.delete_at > 0 && channel.id !== currentChannelId;
-        const isForTwo = isDirectChannel(channel) || isOutsideChannel(channel);
-        return isLeft || (isForTwo && !profiles[getUserIdFromChannelName(currentUserId, channel.name)]);
+        return (
+          isLeft || (isOfTwo(channel) && !profiles[getUserIdFromChannelName(currentUserId, channel.name)])
+        );
       })
       .map((channel) => channel.id),
 );

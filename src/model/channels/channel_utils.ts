@@ -19,6 +19,9 @@ export const isOutsideChannel = isOfType(General.OUTSIDE_CHANNEL);
 export const isOpenChannel = isOfType(General.OPEN_CHANNEL);
 export const isPrivateChannel = isOfType(General.PRIVATE_CHANNEL);
 
+/** Such a conversation is shown under the name of the other one. */
+export const isOfTwo = (channel: TypedChannel) => isDirectChannel(channel) || isOutsideChannel(channel);
+
 /** Every team has one channel that all its members are in. */
 export const isDefault = (channel: Pick<ChannelRecord, "name">) => channel.name === General.DEFAULT_CHANNEL;
 
@@ -76,7 +79,7 @@ export function completeDirectChannelInfo<Channel extends NamedChannel>(
   { currentUserId, profiles, profilesInChannel, statuses }: UsersState,
   channel: Channel,
 ): CompletedChannel<Channel> {
-  if (isDirectChannel(channel) || isOutsideChannel(channel)) {
+  if (isOfTwo(channel)) {
     const teammateId = getUserIdFromChannelName(currentUserId, channel.name);
     return {
       ...channel,
@@ -87,10 +90,7 @@ export function completeDirectChannelInfo<Channel extends NamedChannel>(
   }
   if (isGroupChannel(channel)) {
     const memberIds = profilesInChannel[channel.id] ?? getMemberIdsFromName(channel.display_name, profiles);
-    return {
-      ...channel,
-      display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId),
-    };
+    return { ...channel, display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId) };
   }
   return channel;
 }
@@ -101,16 +101,13 @@ export function completeDirectChannelDisplayName<Channel extends NamedChannel>(
   profiles: Profiles,
   channel: Channel,
 ): Channel {
-  if (isDirectChannel(channel) || isOutsideChannel(channel)) {
+  if (isOfTwo(channel)) {
     const teammate = profiles[getUserIdFromChannelName(currentUserId, channel.name)];
     return { ...channel, display_name: displayUsername(teammate) };
   }
   if (isGroupChannel(channel)) {
     const memberIds = getMemberIdsFromName(channel.display_name, profiles);
-    return {
-      ...channel,
-      display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId),
-    };
+    return { ...channel, display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId) };
   }
   return channel;
 }

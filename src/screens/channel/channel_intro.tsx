@@ -14,7 +14,7 @@ import {
   getUserIdFromChannelName,
   isDirectChannel,
   isGroupChannel,
-  isOutsideChannel,
+  isOfTwo,
 } from "@/model/channels/channel_utils";
 import { displayUsername } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
@@ -40,7 +40,7 @@ function makeGetTeammates() {
       getUsers,
     ],
     (channel, members, currentUserId, profiles) => {
-      if (channel && (isDirectChannel(channel) || isOutsideChannel(channel))) {
+      if (channel && isOfTwo(channel)) {
         const teammate = profiles[getUserIdFromChannelName(currentUserId, channel.name)];
         return teammate ? [teammate] : [];
       }

@@ -1,5 +1,5 @@
 import { combineReducers } from "redux";
-import { isOpenChannel, isPrivateChannel } from "@/model/channels/channel_utils";
+import { isOfTwo, isOpenChannel, isPrivateChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import type { ChannelMemberRecord, ChannelRecord, ChannelsState } from "@/model/types/channels";
 import { ChannelTypes } from "@/state/action_types/channels";
@@ -35,8 +35,9 @@ const readMember = (member: ChannelMemberRecord) => makeWhole("channelMember", m
 
 /** The server names conversations of two only now and then. */
 function keepName(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
-  const isOfTwo = received.type === General.DM_CHANNEL || received.type === General.OUTSIDE_CHANNEL;
-  return isOfTwo && !received.display_name ? { ...received, display_name: held.display_name } : received;
+  return isOfTwo(received) && !received.display_name
+    ? { ...received, display_name: held.display_name }
+    : received;
 }
 
 /** Conversations are called after their people. */
