@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { choose, drag, expect, hold, PASSWORD, post, signIn, test } from "./fixtures";
+import { choose, drag, expect, hold, holdBack, PASSWORD, post, signIn, test } from "./fixtures";
 
 const PROVISIONS = "/boathouse/channels/provisions";
 
@@ -100,11 +100,12 @@ test("what one person does with a message the other sees, and what the server re
   await choose(page, "Six eggs", "Edit");
   await editor.press("End");
   await page.keyboard.type(" and tea");
-  await controls.delayNext({ method: "PUT", path: "/posts/*/patch" }, 1000);
+  const answer = await holdBack(page, /\/posts\/\w+\/patch$/, 1);
   await refuse("PUT", "/posts/*/patch");
   await page.getByRole("button", { name: "Save" }).click();
   await page.keyboard.press("Escape");
   await expect(editor).toBeHidden();
+  answer();
   await expectReason("Six eggs and bread and tea");
 
   await refuse("POST", "/posts/*/pin");
