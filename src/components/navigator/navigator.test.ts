@@ -1,6 +1,12 @@
 import { beforeEach, expect, test } from "vitest";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
-import { callsOfScreen, listenToScreen, Navigator, openScreens } from "@/components/navigator/navigator";
+import {
+  callsOfScreen,
+  listenToScreen,
+  Navigator,
+  openScreens,
+  pressBarButton,
+} from "@/components/navigator/navigator";
 
 const titles = () => openScreens.get().map(({ title }) => title);
 
@@ -86,4 +92,19 @@ test("what is opened right after a press beside the screens stays", async () => 
   on("new").push(about("in new"));
   await closing;
   expect(titles()).toEqual(["root", "new", "in new"]);
+});
+
+test("a screen can be left before its content is there to hear of it", () => {
+  const close = { id: "close" };
+  const send = { id: "send" };
+  Navigator.showModal({ ...about("loading"), navigatorButtons: { left: close, right: send } });
+  const loading = openScreens.get().at(-1)?.id ?? "";
+  pressBarButton(loading, send.id);
+  expect(titles().at(-1)).toBe("loading");
+  const stopListening = listenToScreen(loading, {});
+  pressBarButton(loading, close.id);
+  expect(titles().at(-1)).toBe("loading");
+  stopListening();
+  pressBarButton(loading, close.id);
+  expect(titles().at(-1)).toBe("overlay");
 });

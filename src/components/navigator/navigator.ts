@@ -143,7 +143,13 @@ export function tellScreen(id: string, event: "willAppear" | "willDisappear" | "
 }
 
 export function pressBarButton(screenId: string, buttonId: string): void {
-  for (const { barButtons } of listenersOf(screenId)) {
+  const heard = listenersOf(screenId);
+  const { left } = openScreens.get().find(({ id }) => id === screenId)?.buttons ?? {};
+  if (heard.length === 0 && left?.id === buttonId) {
+    // The content is still on its way. Whoever doesn't want to wait for it can leave.
+    void callsOfScreen(screenId).pop();
+  }
+  for (const { barButtons } of heard) {
     if (barButtons && Object.hasOwn(barButtons, buttonId)) {
       barButtons[buttonId]?.();
     }
