@@ -265,6 +265,29 @@ test("a document that does not arrive says so, and can be had at the next try", 
   await expect(page.getByRole("alertdialog", { name: "Download disabled" })).toBeVisible();
 });
 
+/** From now on the browser stores nothing of this kind. */
+const refuse = (page: Page, kind: "Blob" | "Object") =>
+  page.evaluate((name) => {
+    const { put } = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.put = function (value, key) {
+      if (value instanceof globalThis[name]) {
+        throw new DOMException("This can't be stored.", "DataCloneError");
+      }
+      return put.call(this, value, key);
+    };
+  }, kind);
+
+async function attach(page: Page): Promise<void> {
+  const choosing = page.waitForEvent("filechooser");
+  await button(page, "Attach a file").click();
+  await page.getByRole("menuitem", { name: "Browse Files" }).click();
+  await (await choosing).setFiles({
+    name: "july.txt",
+    mimeType: "text/plain",
+    buffer: Buffer.from("low"),
+  });
+}
+
 test("a full storage makes room for one more document, and says when that is not enough", async ({
   page,
   server,
@@ -282,7 +305,7 @@ test("a full storage makes room for one more document, and says when that is not
     const { put, delete: remove } = IDBObjectStore.prototype;
     let room = 0;
     IDBObjectStore.prototype.put = function (value, key) {
-      if (value.bytes && value.type.startsWith("text/plain")) {
+      if (value.type?.startsWith("text/plain")) {
         room -= 1;
         if (room < 0) {
           throw new DOMException("The disk is full.", "QuotaExceededError");
@@ -304,25 +327,18 @@ test("a full storage makes room for one more document, and says when that is not
   await expect(alert).toContainText("There is no room left for the file.");
   await alert.getByRole("button", { name: "OK" }).click();
 
-  const attach = async () => {
-    const choosing = page.waitForEvent("filechooser");
-    await button(page, "Attach a file").click();
-    await page.getByRole("menuitem", { name: "Browse Files" }).click();
-    await (await choosing).setFiles({
-      name: "july.txt",
-      mimeType: "text/plain",
-      buffer: Buffer.from("low"),
-    });
-  };
-  await attach();
+  await attach(page);
   await expect(alert).toContainText("Attachment failure");
   await expect(alert).toContainText("There is no room left for the file.");
   await alert.getByRole("button", { name: "OK" }).click();
-  await page.evaluate(() => {
-    IDBObjectStore.prototype.put = () => {
-      throw new DOMException("This can't be stored.", "DataCloneError");
-    };
-  });
-  await attach();
+  await refuse(page, "Object");
+  await attach(page);
   await expect(alert).toContainText("The file could not be added.");
+});
+
+test("files are attached in private windows that store no blobs", async ({ page }) => {
+  await signIn(page, "maralindqvist", PROVISIONS);
+  await refuse(page, "Blob");
+  await attach(page);
+  await expect(button(page, "Remove july.txt")).toBeVisible();
 });

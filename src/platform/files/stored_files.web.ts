@@ -11,21 +11,23 @@ function release(path: string): void {
   shownUrls.delete(path);
 }
 
-/** Not as a `Blob`, which private windows of some browsers refuse to store. */
-interface StoredFile {
+/** What stands for a `Blob` in private windows of some browsers, which refuse to store one. */
+interface StoredBytes {
   type: string;
   bytes: ArrayBuffer;
 }
 
 export async function readFile(path: string): Promise<Blob | undefined> {
-  const { type, bytes }: Partial<StoredFile> =
-    (await inTransaction("files", "readonly", (files) => settle(files.get(path)))) ?? {};
-  return bytes && new Blob([bytes], { type });
+  const file: Blob | StoredBytes | undefined = await inTransaction("files", "readonly", (files) =>
+    settle(files.get(path)),
+  );
+  return !file || file instanceof Blob ? file : new Blob([file.bytes], { type: file.type });
 }
 
 export async function writeFile(path: string, content: Blob): Promise<void> {
-  const file: StoredFile = { type: content.type, bytes: await content.arrayBuffer() };
-  await inTransaction("files", "readwrite", (files) => settle(files.put(file, path)));
+  const store = (file: Blob | StoredBytes) =>
+    inTransaction("files", "readwrite", (files) => settle(files.put(file, path)));
+  await store(content).catch(async () => store({ type: content.type, bytes: await content.arrayBuffer() }));
   release(path);
 }
 
