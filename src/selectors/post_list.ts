@@ -33,11 +33,12 @@ export function makePreparePostIdsForPostList() {
       showsJoinLeave,
       getTimeZoneOfTimes,
       (state: StoreState, { postIds, lastViewedAt, indicateNewMessages }: PostListOptions) => {
+        if (!indicateNewMessages || lastViewedAt === 0) {
+          return undefined;
+        }
         // Where nothing is new the time moves on with each message, which changes none of the rows.
         const { create_at = 0 } = getNewestPostOfOthers(state, postIds) ?? {};
-        return indicateNewMessages && lastViewedAt !== 0 && create_at > lastViewedAt
-          ? lastViewedAt
-          : undefined;
+        return create_at > lastViewedAt ? lastViewedAt : undefined;
       },
     ],
     (currentUser, isInThread, showJoinLeave, zone, newSince): Look | undefined =>
