@@ -28,24 +28,34 @@ test("a message that could not go out survives a reload and goes out when tried 
 
 test("messages that were on their way when the page was reloaded are there once, or can be sent again", async ({
   page,
-  server,
 }) => {
   await signIn(page);
   await expect(composer(page)).toBeVisible();
-  await server.controls.delayNext({ method: "POST", path: "/posts", times: 2 }, 2000);
   const messages = ["The first", "The second", "The third"];
+  // The server gets the first alone, and the app hears of none.
+  const sending = /\/api\/v4\/posts$/;
+  const isReceived = new Promise<void>((resolve) => {
+    void page.route(sending, () => {});
+    void page.route(sending, (route) => route.fetch().then(() => resolve()), { times: 1 });
+  });
   for (const message of messages) {
     await write(page, message);
   }
+  await isReceived;
   // The browser asks whether that may be.
   page.on("dialog", (question) => question.accept());
   await page.reload();
+  await page.unroute(sending);
   const failed = page.getByRole("button", { name: "Unable to send your message" });
-  // The server has what reached it in time.
-  await expect(failed).toHaveCount(1);
-  await failed.click();
-  await page.getByRole("menuitem", { name: "Try Again" }).click();
-  await expect(failed).toBeHidden();
+  await expect(failed.first()).toBeVisible();
+  await expect(async () => {
+    // In its last moment the page may have sent one more, which the next one finds out by and by.
+    for (const _message of await failed.all()) {
+      await failed.last().click({ timeout: 2000 });
+      await page.getByRole("menuitem", { name: "Try Again" }).click();
+    }
+    await expect(failed).toHaveCount(0, { timeout: 2000 });
+  }).toPass();
   for (const message of messages) {
     await expect(post(page, message)).toHaveCount(1);
   }
