@@ -30,6 +30,7 @@ async function createPrivateChannel(page: Page, name: string) {
 test("a public channel is created, filled with people, left, found again and archived", async ({
   page,
   tomas,
+  server,
 }) => {
   await signIn(page, "maralindqvist", APP);
   await openDrawer(page);
@@ -68,6 +69,8 @@ test("a public channel is created, filled with people, left, found again and arc
   await openInfo(page, "Regatta");
   await button(page, "Archive Channel").click();
   await button(page, "Yes").click();
+  // The server does it all the same.
+  await server.controls.halveNext({ method: "DELETE" });
   await expect(title(page, "Boat Shed")).toBeVisible();
   await expect(title(tomas, "Boat Shed")).toBeVisible();
   await openDrawer(tomas);

@@ -27,7 +27,7 @@ interface Way {
   here?: string;
   address?: string;
   who?: string;
-  /** For ways from which the back key doesn't lead back. */
+  /** To where one can write, for ways from which the back key alone doesn't lead there. */
   returnTo?(page: Page): Promise<void>;
 }
 
@@ -190,15 +190,14 @@ function takeLinks() {
   Object.defineProperty(window, "launchQueue", { value: { setConsumer } });
 }
 
-/** As often as it takes until one can write. */
-async function goBackToWriting(page: Page): Promise<void> {
-  const write = () => composer(page).click({ timeout: 1000 });
-  while (
-    await write().then(
-      () => false,
-      () => true,
-    )
-  ) {
+/** Back to where one can write. A press more would lead out of the app, and end what is under way. */
+async function closeScreens(page: Page): Promise<void> {
+  while (await page.evaluate(() => history.state.place > 1)) {
+    await goBack(page);
+  }
+  const drawer = page.getByRole("navigation");
+  await expect(drawer.or(composer(page))).toBeVisible();
+  if (await drawer.isVisible()) {
     await goBack(page);
   }
 }
@@ -211,7 +210,7 @@ for (const [hand, hasTouch] of [
     test.use({ hasTouch });
     for (const [name, way] of Object.entries(ways)) {
       test(`whoever goes on writing while ${name} opens stays where they are`, async ({ page, server }) => {
-        const { begin, answer, method = "POST", here = "Harbour Log", who, returnTo } = way;
+        const { begin, answer, method = "POST", here = "Harbour Log", who, returnTo = closeScreens } = way;
         await page.addInitScript(takeLinks);
         await signIn(page, who, way.address ?? "/tidewatch/channels/harbour-log");
         await expect(title(page, here)).toBeVisible();
@@ -232,8 +231,8 @@ for (const [hand, hasTouch] of [
         });
         await begin(page, server);
         const request = await asked;
-        await returnTo?.(page);
-        await goBackToWriting(page);
+        await returnTo(page);
+        await composer(page).click();
         await page.keyboard.type("One ");
         release();
         await (await request.response())?.finished();

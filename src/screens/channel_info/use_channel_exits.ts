@@ -21,8 +21,6 @@ import { isGroupChannel, isOpenChannel, isOutsideChannel } from "@/model/channel
 import type { ChannelDetails } from "@/screens/channel_info/channel_details";
 import { takeStep } from "@/utils/steps";
 
-const ARCHIVED_BEFORE = "api.channel.delete_channel.deleted.app_error";
-
 const PUBLIC = { id: "mobile.channel_info.publicChannel", defaultMessage: "Public Channel" };
 const PRIVATE = { id: "mobile.channel_info.privateChannel", defaultMessage: "Private Channel" };
 
@@ -54,7 +52,8 @@ export function useChannelExits(current: ChannelDetails) {
     setLeft(current);
     setIsArchiving(true);
     const { error } = await dispatch(deleteChannel(id));
-    if (error) {
+    // The answer may have got lost, and somebody else may have been quicker.
+    if (error && !(await dispatch(getChannel(id))).data?.delete_at) {
       setLeft(undefined);
       setIsArchiving(false);
       const fallback = {
@@ -63,9 +62,6 @@ export function useChannelExits(current: ChannelDetails) {
           "We couldn't archive the channel {displayName}. Please check your connection and try again.",
       };
       alertErrorWithFallback(formatter, error, fallback, { displayName });
-      if (error.server_error_id === ARCHIVED_BEFORE) {
-        void dispatch(getChannel(id));
-      }
       return;
     }
     if (!way.aborted) {
