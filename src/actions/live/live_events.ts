@@ -25,6 +25,7 @@ import { getCustomEmojiForReaction } from "@/actions/posts/reactions";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { WebSocketMessage } from "@/client/websocket_client";
 import { WebsocketEvents } from "@/model/constants/websocket";
+import { readDialog } from "@/model/integrations/sent_dialog";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { AdminTypes } from "@/state/action_types/admin";
 import { ChannelTypes } from "@/state/action_types/channels";
@@ -110,9 +111,10 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
   [WebsocketEvents.PLUGIN_STATUSES_CHANGED]: ({ data, plugin_statuses }) => [
     { type: AdminTypes.RECEIVED_PLUGIN_STATUSES, data: data.plugin_statuses ?? plugin_statuses },
   ],
-  [WebsocketEvents.OPEN_DIALOG]: (event) => [
-    { type: IntegrationTypes.RECEIVED_DIALOG, data: read(event, "dialog") },
-  ],
+  [WebsocketEvents.OPEN_DIALOG]: (event) => {
+    const data = readDialog(read(event, "dialog"));
+    return data ? [{ type: IntegrationTypes.RECEIVED_DIALOG, data }] : [];
+  },
 
   [WebsocketEvents.OUTSIDE_MODE_CHANGED]: receiveOutsideMode,
   [WebsocketEvents.OUTSIDE_PRESENCE_CHANGED]: ({ data: { outside_user_id = "", presence = 0 } }) => [

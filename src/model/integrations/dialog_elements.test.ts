@@ -1,12 +1,13 @@
 import { expect, test } from "vitest";
 import type { DialogElementRecord } from "@/model/types/integrations";
-import { checkDialogElementForError, checkIfErrorsMatchElements, type DialogValue } from "./dialog_elements";
+import { checkDialogElementForError, type DialogValue } from "./dialog_elements";
 
 const TEXT = { type: "text" };
 
 test.each<[Partial<DialogElementRecord>, DialogValue, string | undefined]>([
   [TEXT, null, "required"],
   [{ type: "select" }, null, "required"],
+  [{ type: "colour" }, null, undefined],
   [{ ...TEXT, subtype: "number" }, Number.NaN, "required"],
   [{ ...TEXT, subtype: "number" }, 0, "required"],
   [{ ...TEXT, subtype: "email", min_length: 3, optional: true }, "", undefined],
@@ -21,14 +22,4 @@ test.each<[Partial<DialogElementRecord>, DialogValue, string | undefined]>([
 ])("the field %j with %j: %s", (element, value, fault) => {
   const error = checkDialogElementForError({ display_name: "", name: "", type: "", ...element }, value);
   expect(error?.id).toBe(fault && `interactive_dialog.error.${fault}`);
-});
-
-test.each([
-  [{ boat: "Too long", crew: "Unknown" }, true],
-  [{ crew: "Unknown" }, false],
-  [undefined, false],
-])("a form with a boat can show one of the errors %j: %s", (errors, isShown) => {
-  expect(checkIfErrorsMatchElements(errors, [{ display_name: "Boat", name: "boat", type: "text" }])).toBe(
-    isShown,
-  );
 });

@@ -4,13 +4,16 @@ import type { DialogElementRecord } from "@/model/types/integrations";
 /** What a field of a dialog holds. Where digits are asked for and none were typed, that is not a number. */
 export type DialogValue = string | number | null;
 
+/** Others don't show, so that nobody could fill them in. */
+const FIELD_TYPES = ["text", "textarea", "select"];
+
 /** What is wrong with the value of a field, if anything. Nothing, 0 and no number count as missing. */
 export function checkDialogElementForError(
   { type, subtype, optional, min_length: minLength = 0 }: DialogElementRecord,
   value: DialogValue,
 ): FilledMessage | undefined {
   if (!value) {
-    return optional
+    return optional || !FIELD_TYPES.includes(type)
       ? undefined
       : { id: "interactive_dialog.error.required", defaultMessage: "This field is required." };
   }
@@ -39,9 +42,3 @@ export function checkDialogElementForError(
   }
   return undefined;
 }
-
-/** Whether any of the errors can be shown at its field. */
-export const checkIfErrorsMatchElements = (
-  errors: Readonly<Record<string, string>> = {},
-  elements: readonly DialogElementRecord[] = [],
-): boolean => elements.some(({ name }) => Object.hasOwn(errors, name));

@@ -1,21 +1,5 @@
-import type { ChoiceOption } from "@/model/types/integrations";
+import { pickTexts, readOptions, toRecords } from "@/model/integrations/sent_records";
 import type { AttachmentFieldRecord, MessageAttachmentRecord, PostRecord } from "@/model/types/posts";
-
-type Json = Readonly<Record<string, unknown>>;
-
-const toRecords = (value: unknown): Json[] =>
-  Array.isArray(value)
-    ? value.filter((entry): entry is Json => entry !== null && typeof entry === "object")
-    : [];
-
-/** Integrations also write numbers where a text is meant. */
-const pickTexts = <Name extends string>(record: Json, names: readonly Name[]) =>
-  Object.fromEntries(
-    names.flatMap((name) => {
-      const value = record[name];
-      return typeof value === "string" || typeof value === "number" ? [[name, String(value)]] : [];
-    }),
-  ) as Partial<Record<Name, string>>;
 
 const TEXTS = [
   "pretext",
@@ -41,9 +25,7 @@ export const readAttachments = ({ props }: Pick<PostRecord, "props">): MessageAt
     })),
     actions: toRecords(attachment.actions).map((action) => ({
       ...pickTexts(action, ACTION_TEXTS),
-      options: toRecords(action.options).map(
-        (option): ChoiceOption => ({ text: "", value: "", ...pickTexts(option, ["text", "value"]) }),
-      ),
+      options: readOptions(action.options),
     })),
   }));
 

@@ -41,7 +41,7 @@ export interface DialogElementRecord {
   min_length?: number;
   max_length?: number;
   data_source?: string;
-  options?: ChoiceOption[] | null;
+  options?: ChoiceOption[];
 }
 
 /** Where a command was written, or a button pressed. */
@@ -60,7 +60,7 @@ export interface InteractiveDialogRecord {
     submit_label?: string;
     notify_on_cancel?: boolean;
     state?: string;
-    elements?: DialogElementRecord[] | null;
+    elements: DialogElementRecord[];
   };
 }
 

@@ -9,24 +9,20 @@ import { useDispatch } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
-import {
-  checkDialogElementForError,
-  checkIfErrorsMatchElements,
-  type DialogValue,
-} from "@/model/integrations/dialog_elements";
+import { checkDialogElementForError, type DialogValue } from "@/model/integrations/dialog_elements";
+import { readErrors } from "@/model/integrations/sent_dialog";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { DialogElementField } from "@/screens/interactive_dialog/dialog_element_field";
 import { toName } from "@/utils/visible_text";
 
-type Texts = ReadonlyMap<string, string>;
+type Texts = ReadonlyMap<string, string | undefined>;
 
 /** A form that an integration has sent, and to which the answer goes. */
 export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDialog"]) {
   const { url, dialog } = record;
-  const { callback_id, state } = dialog;
+  const { callback_id, state, elements } = dialog;
   const answer = { ...place, url, callback_id, state };
-  const elements = dialog.elements ?? [];
   const { pop, setButtons } = useScreen();
   const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
@@ -81,8 +77,9 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
       return;
     }
     setIsSubmitted(true);
-    if (checkIfErrorsMatchElements(data.errors, elements)) {
-      showErrors(new Map(Object.entries(data.errors ?? {})));
+    const refused = readErrors(data.errors, elements);
+    if (refused.size > 0) {
+      showErrors(refused);
     } else {
       void pop();
     }

@@ -1,0 +1,52 @@
+import { pickTexts, readOptions, toRecords } from "@/model/integrations/sent_records";
+import type { DialogElementRecord, InteractiveDialogRecord } from "@/model/types/integrations";
+
+const DIALOG_TEXTS = ["callback_id", "title", "icon_url", "submit_label", "state"] as const;
+const ELEMENT_TEXTS = [
+  "display_name",
+  "name",
+  "type",
+  "subtype",
+  "default",
+  "placeholder",
+  "help_text",
+  "data_source",
+] as const;
+
+const readElement = (element: Readonly<Record<string, unknown>>): DialogElementRecord => ({
+  display_name: "",
+  name: "",
+  type: "",
+  ...pickTexts(element, ELEMENT_TEXTS),
+  optional: element.optional === true,
+  min_length: Number(element.min_length) || undefined,
+  max_length: Number(element.max_length) || undefined,
+  options: readOptions(element.options),
+});
+
+/** The form that an integration sends; nothing if it is none. */
+export function readDialog(value: unknown): InteractiveDialogRecord | undefined {
+  const [sent] = toRecords([value]);
+  const [dialog] = toRecords([sent?.dialog]);
+  if (!sent || !dialog) {
+    return undefined;
+  }
+  return {
+    url: "",
+    trigger_id: "",
+    ...pickTexts(sent, ["url", "trigger_id"]),
+    dialog: {
+      title: "",
+      ...pickTexts(dialog, DIALOG_TEXTS),
+      notify_on_cancel: dialog.notify_on_cancel === true,
+      elements: toRecords(dialog.elements).map(readElement),
+    },
+  };
+}
+
+/** What the integration has against the answers, by the name of the field where that can be shown. */
+export function readErrors(value: unknown, elements: readonly DialogElementRecord[]) {
+  const [errors = {}] = toRecords([value]);
+  const names = elements.map(({ name }) => name);
+  return new Map(Object.entries(pickTexts(errors, names)));
+}

@@ -1,0 +1,23 @@
+import type { ChoiceOption } from "@/model/types/integrations";
+
+// No server looks at the records that integrations send: anything may be missing, or be something else.
+
+type Json = Readonly<Record<string, unknown>>;
+
+export const toRecords = (value: unknown): Json[] =>
+  Array.isArray(value)
+    ? value.filter((entry): entry is Json => entry !== null && typeof entry === "object")
+    : [];
+
+/** Integrations also write numbers where a text is meant. */
+export const pickTexts = <Name extends string>(record: Json, names: readonly Name[]) =>
+  Object.fromEntries(
+    names.flatMap((name) => {
+      const value = record[name];
+      return typeof value === "string" || typeof value === "number" ? [[name, String(value)]] : [];
+    }),
+  ) as Partial<Record<Name, string>>;
+
+/** What a menu offers. */
+export const readOptions = (value: unknown): ChoiceOption[] =>
+  toRecords(value).map((option) => ({ text: "", value: "", ...pickTexts(option, ["text", "value"]) }));
