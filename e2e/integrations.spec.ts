@@ -109,3 +109,43 @@ test("people answer an integration with the menus and buttons in its message", a
     ["refuse", { selected_option: "" }],
   ]);
 });
+
+test("a dialog that comes late waits for whoever has gone on writing, and may have any shape", async ({
+  page,
+  server: { controls },
+}) => {
+  const elements = [
+    null,
+    7,
+    {},
+    {
+      type: "select",
+      name: "boat",
+      display_name: { a: 1 },
+      options: [null, "Petrel", {}, { text: "Curlew", value: 8 }],
+    },
+    { type: "text", name: "length", display_name: "Length", default: 9, help_text: [], max_length: "many" },
+  ];
+  const dialog = JSON.stringify({ trigger_id: "late", dialog: { title: "Ask for a berth", elements } });
+  await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+  await page.route("**/commands/execute", (route) => route.fulfill({ json: { trigger_id: "late" } }));
+  const writing = field(page, "Write to Provisions");
+  await writing.fill("/berth");
+  await button(page, "Send").click();
+  await writing.pressSequentially("Who ");
+  await controls.pushEvent({ event: "open_dialog", data: { dialog } }, ["maralindqvist"]);
+  const offer = page.getByRole("status").getByRole("button", { name: "Ask for a berth" });
+  await expect(offer).toBeVisible();
+  await page.keyboard.type("sails?");
+  await expect(writing).toHaveValue("Who sails?");
+
+  await offer.click();
+  await expect(field(page, "Length")).toHaveValue("9");
+  await button(page, /^Select an option/).click();
+  await button(page, "Curlew").click();
+  await page.route("**/dialogs/submit", (route) =>
+    route.fulfill({ json: { errors: { length: {}, boat: 5 } } }),
+  );
+  await button(page, "Submit").click();
+  await expect(button(page, /Curlew/)).toHaveAccessibleDescription("5");
+});

@@ -3,6 +3,7 @@ import { executeCommand as execute } from "@/actions/integrations/integrations";
 import type { CommandResponse } from "@/client/routes/integrations";
 import { getCommandPlace } from "@/selectors/integrations";
 import { IntegrationTypes } from "@/state/action_types/integrations";
+import { takeStep } from "@/utils/steps";
 
 /** Runs what was written after a "/". The answer may announce a dialog. */
 export function executeCommand(
@@ -14,9 +15,11 @@ export function executeCommand(
     // The server knows its commands in small letters only.
     const command = message.replace(/^\S+/, (word) => word.toLowerCase());
     const place = getCommandPlace(getState(), channelId);
+    const way = takeStep();
     const result = await dispatch(execute(command, { ...place, root_id: rootId, parent_id: rootId }));
-    if (result.data?.trigger_id) {
-      dispatch({ type: IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID, data: result.data.trigger_id, place });
+    const data = result.data?.trigger_id;
+    if (data) {
+      dispatch({ type: IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID, data, place, way });
     }
     return result;
   };

@@ -7,6 +7,7 @@ import { IntegrationTypes } from "@/state/action_types/integrations";
 import { ViewActionTypes } from "@/state/action_types/views";
 import type { ActionRecord } from "@/state/types/actions";
 import type { SelectedMenuAction } from "@/state/types/views";
+import { takeStep } from "@/utils/steps";
 
 const { RECEIVED_COMMANDS, RECEIVED_DIALOG_TRIGGER_ID } = IntegrationTypes;
 
@@ -42,19 +43,21 @@ export const submitInteractiveDialog = bindClientFunc(Vadivi4.submitInteractiveD
 });
 
 /** Presses a button or chooses from a menu in a post. The reply may announce a dialog. */
-export const doPostActionWithCookie = (
+export function doPostActionWithCookie(
   postId: string,
   actionId: string,
   cookie: string,
   selectedOption = "",
-) =>
-  callServer({
+) {
+  const way = takeStep();
+  return callServer({
     call: () => Vadivi4.doPostActionWithCookie(postId, actionId, cookie, selectedOption),
     records: ({ trigger_id }, _getState, asked) => {
       const place = getCommandPlace(asked, getPost(asked, postId)?.channel_id ?? "");
-      return trigger_id ? [{ type: RECEIVED_DIALOG_TRIGGER_ID, data: trigger_id, place }] : [];
+      return trigger_id ? [{ type: RECEIVED_DIALOG_TRIGGER_ID, data: trigger_id, place, way }] : [];
     },
   });
+}
 
 export const doPostAction = (postId: string, actionId: string, selectedOption?: string) =>
   doPostActionWithCookie(postId, actionId, "", selectedOption);

@@ -62,7 +62,11 @@ export interface ScreenProps {
   MoreChannels: { closeButton: Icon };
   MoreDirectMessages: NoProps;
   MoreOutsideMessages: NoProps;
-  Notification: { notification: OpenedNotification };
+  Notification: {
+    notification: OpenedNotification;
+    /** For one that leads elsewhere than to its channel. */
+    onOpen?: () => void;
+  };
   NotificationSettings: NoProps;
   NotificationSettingsAutoResponder: NoProps;
   NotificationSettingsEmail: NoProps;

@@ -1,8 +1,32 @@
 import { useEffect, useRef } from "react";
 import { Navigator } from "@/components/navigator/navigator";
 import { useSelector, useStore } from "@/components/store_hooks";
+import type { InteractiveDialogRecord } from "@/model/types/integrations";
+import { getChannel } from "@/selectors/channels";
 import { getExpectedDialog } from "@/selectors/integrations";
+import type { StoreState } from "@/state/types/store";
 import { toName } from "@/utils/visible_text";
+
+const LATE_OFFER_S = 15;
+
+/** Whoever has done something else since they asked for the dialog is only offered it. */
+function showDialog(state: StoreState, record: InteractiveDialogRecord): void {
+  const { dialogPlace: place, dialogWay } = state.entities.integrations;
+  const title = toName(record.dialog.title);
+  const show = () =>
+    Navigator.showModal({ screen: "InteractiveDialog", title, passProps: { record, place } });
+  if (!dialogWay?.aborted) {
+    show();
+    return;
+  }
+  const channel_name = getChannel(state, place.channel_id)?.display_name ?? "";
+  const notification = { data: { version: "v2", channel_name }, message: title || "…" };
+  Navigator.showInAppNotification({
+    screen: "Notification",
+    passProps: { notification, onOpen: show },
+    seconds: LATE_OFFER_S,
+  });
+}
 
 /**
  * Opens the dialog that an integration sends after a command or a press on a button. The answer to that names the
@@ -15,11 +39,7 @@ export function useInteractiveDialog(): void {
   useEffect(() => {
     const record = getExpectedDialog(getState());
     if (record && triggerId !== lastTriggerId.current) {
-      Navigator.showModal({
-        screen: "InteractiveDialog",
-        title: toName(record.dialog.title ?? ""),
-        passProps: { record, place: getState().entities.integrations.dialogPlace },
-      });
+      showDialog(getState(), record);
     }
     lastTriggerId.current = triggerId;
   }, [triggerId]);

@@ -36,8 +36,8 @@ function NotificationIcon({ data }: { data: Record<string, string> }) {
   );
 }
 
-/** Tells at the top of the window of a message in another channel; a press leads there. */
-export function Notification({ notification }: ScreenProps["Notification"]) {
+/** Tells at the top of the window of something that has come meanwhile, such as a message; a press leads there. */
+export function Notification({ notification, onOpen }: ScreenProps["Notification"]) {
   const dispatch = useDispatch();
   const formatter = useFormatter();
   const { title, body } = useSelector(
@@ -46,7 +46,9 @@ export function Notification({ notification }: ScreenProps["Notification"]) {
   );
   const open = () => {
     Navigator.dismissInAppNotification();
-    if (!notification.localNotification) {
+    if (onOpen) {
+      onOpen();
+    } else if (!notification.localNotification) {
       void dispatch(loadFromPushNotification(notification));
     }
   };

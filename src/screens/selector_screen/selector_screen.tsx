@@ -77,8 +77,9 @@ export function SelectorScreen() {
   const { getState } = useStore();
   const [{ dataSource, options, onSelect }] = useState(() => getState().views.post.selectedMenuAction);
   const choose = useTapGuard((_id: string, choice: SelectorChoice) => {
-    onSelect?.(choice);
+    // What follows from the choice begins after this step.
     void pop();
+    onSelect?.(choice);
   });
   return dataSource === ViewTypes.DATA_SOURCE_USERS ? (
     <UserChoices onRowPress={choose} />
