@@ -67,11 +67,14 @@ test("a public channel is created, filled with people, left, found again and arc
   await button(page, "Regatta").click();
 
   await openInfo(page, "Regatta");
+  await field(tomas, "Write to Regatta").fill("Who has seen the anchor?");
   await button(page, "Archive Channel").click();
-  await button(page, "Yes").click();
   // The server does it all the same.
   await server.controls.halveNext({ method: "DELETE" });
+  await button(page, "Yes").click();
   await expect(title(page, "Boat Shed")).toBeVisible();
+  await expect(tomas.getByRole("alertdialog", { name: "Regatta" })).toContainText("Who has seen the anchor?");
+  await button(tomas, "OK").click();
   await expect(title(tomas, "Boat Shed")).toBeVisible();
   await openDrawer(tomas);
   await expect(row(tomas, "Regatta")).toBeHidden();
