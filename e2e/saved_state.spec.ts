@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { composer, expect, post, readStorage, signIn, test } from "./fixtures";
+import { button, composer, expect, holdBack, post, readStorage, signIn, test } from "./fixtures";
 
 async function write(page: Page, message: string): Promise<void> {
   await composer(page).fill(message);
@@ -59,6 +59,16 @@ test("messages that were on their way when the page was reloaded are there once,
   for (const message of messages) {
     await expect(post(page, message)).toHaveCount(1);
   }
+
+  const send = await holdBack(page, sending, 1);
+  await write(page, "The last");
+  await button(page, /^Settings/).click();
+  await button(page, "Logout").click();
+  await expect(page.getByRole("alertdialog")).toContainText("Not everything has been sent yet");
+  await button(page, "Cancel").click();
+  const answer = page.waitForResponse(sending);
+  send();
+  expect((await answer).ok()).toBe(true);
 });
 
 test("what is written on one of two open pages is on both, also after they are loaded again", async ({

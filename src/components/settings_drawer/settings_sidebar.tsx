@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 
 import { ScrollView, View } from "react-native";
 import { setStatus } from "@/actions/people/users";
 import { logout } from "@/actions/session/session";
+import { Alert } from "@/components/alert_host/alert";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
 import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/drawer_layout";
 import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
@@ -11,7 +12,7 @@ import { statusTexts } from "@/components/profile_picture/status_texts";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { DrawerItem } from "@/components/settings_drawer/drawer_item";
 import { DrawerUserHeader } from "@/components/settings_drawer/drawer_user_header";
-import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useAppEvent } from "@/components/use_app_event";
 import { useScreenWidth } from "@/components/use_screen_width";
@@ -58,6 +59,7 @@ interface SettingsSidebarProps {
 /** The drawer with what concerns the user: status, flagged posts, profile, settings, logout. */
 export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSidebarProps) {
   const dispatch = useDispatch();
+  const { getState } = useStore();
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const screenWidth = useScreenWidth();
@@ -101,6 +103,27 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
     } else {
       applyStatus(next);
     }
+  };
+
+  const signOut = () => {
+    close();
+    const goOn = () => void dispatch(logout());
+    if (getState().offline.outbox.length === 0) {
+      goOn();
+      return;
+    }
+    const { formatMessage } = formatter;
+    Alert.alert(
+      formatMessage(titles.logout),
+      formatMessage({
+        id: "mobile.logout.unsent",
+        defaultMessage: "Not everything has been sent yet. If you log out now, the rest may be lost.",
+      }),
+      [
+        { text: formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" }) },
+        { text: formatMessage(titles.logout), onPress: goOn },
+      ],
+    );
   };
 
   const drawer = (
@@ -160,16 +183,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
           />
         </View>
         <View style={styles.block}>
-          <DrawerItem
-            label={titles.logout}
-            centered
-            isDestructor
-            separator={false}
-            onPress={() => {
-              close();
-              void dispatch(logout());
-            }}
-          />
+          <DrawerItem label={titles.logout} centered isDestructor separator={false} onPress={signOut} />
         </View>
       </ScrollView>
     </ThemedScreenContainer>
