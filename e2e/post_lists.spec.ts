@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
-import { button, choose, expect, holdBack, post, signIn, test, title } from "./fixtures";
+import { TestClient } from "../server/test_client";
+import { button, choose, expect, holdBack, PASSWORD, post, signIn, test, title } from "./fixtures";
 
 /** The harness is the app there, and can open any screen: nothing leads to some of these. */
 const PROVISIONS = "/boathouse/channels/provisions?app";
@@ -17,7 +18,7 @@ async function openPinned(page: Page) {
 }
 
 test("what is flagged or pinned in one list shows in the others", async ({ page, server }) => {
-  await server.controls.postAs("tomasokafor", "provisions", "Bread comes at six #breakfast");
+  const { id } = await server.controls.postAs("tomasokafor", "provisions", "Bread comes at six #breakfast");
   await signIn(page, "maralindqvist", PROVISIONS);
   await choose(page, "Bread comes", "Pin to Channel");
   await openPinned(page);
@@ -38,6 +39,13 @@ test("what is flagged or pinned in one list shows in the others", async ({ page,
   await expect(post(page, "Bread comes")).not.toContainText(/Pinned|Flagged/);
   await openPinned(page);
   await expect(title(page, "No Pinned Posts")).toBeVisible();
+
+  await server.controls.refuseSockets();
+  await server.controls.dropSockets();
+  const tomas = await TestClient.signIn(server.url, "tomasokafor", PASSWORD);
+  await tomas.send("POST", `/posts/${id}/pin`);
+  await server.controls.refuseSockets(false);
+  await expect(post(page, "Bread comes")).toBeVisible();
 });
 
 test("a list that can't be loaded says so, and tries again", async ({ page, server: { controls } }) => {

@@ -1,5 +1,5 @@
 import { LegendList } from "@legendapp/list/react-native";
-import { useLayoutEffect, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { AsyncOperation } from "@/actions/conventions";
 import { clearSearch } from "@/actions/search/search";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
@@ -12,6 +12,7 @@ import type { PostListKind } from "@/components/surroundings";
 import { RequestStatus } from "@/model/constants/request_status";
 import { isDateLine } from "@/model/posts/post_list_items";
 import { listProps } from "@/platform/views/list_props";
+import { getLiveConnection } from "@/selectors/general";
 import { makePreparePostIdsForSearchPosts } from "@/selectors/post_list";
 import type { StoreState } from "@/state/types/store";
 
@@ -25,7 +26,7 @@ interface PostCollectionProps {
   noResults: NoResultsProps;
 }
 
-/** Posts that have something in common, loaded each time that they are opened. */
+/** Posts that have something in common, loaded each time that they are opened, and after each break of the connection. */
 export function PostCollection({ list, getPostIds, load, request, noResults }: PostCollectionProps) {
   const dispatch = useDispatch();
   const [prepare] = useState(() => makePreparePostIdsForSearchPosts());
@@ -37,9 +38,19 @@ export function PostCollection({ list, getPostIds, load, request, noResults }: P
     void dispatch(clearSearch());
     loadPosts();
   }, []);
+  const connection = useSelector(getLiveConnection);
+  const lastConnection = useRef(connection);
+  const [isShown, setIsShown] = useState(false);
+  useEffect(() => {
+    if (connection && connection !== lastConnection.current) {
+      lastConnection.current = connection;
+      setIsShown((wasShown) => wasShown || status === RequestStatus.SUCCESS);
+      loadPosts();
+    }
+  }, [connection]);
 
   const content = () => {
-    switch (status) {
+    switch (isShown ? RequestStatus.SUCCESS : status) {
       case RequestStatus.FAILURE:
         return <FailedNetworkAction onRetry={loadPosts} />;
       case RequestStatus.STARTED:
