@@ -2,3 +2,5 @@
 export function askBeforeLeaving(_hasUnsavedWork: () => boolean): () => void {
   return () => {};
 }
+
+export function onPageClosed(_listener: () => void): void {}
