@@ -191,6 +191,8 @@ test("a share outlives a reload, and ends for good with a press on Close or with
   upload();
   await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
   await expect.poll(() => keptShares(page)).toBe(false);
+  await page.goto("/?share=kept");
+  await expect(page.getByRole("textbox", { name: /^Write to/ })).toBeVisible();
 
   // No app is open that could hear of the end first.
   await page.goto("/notices.txt");

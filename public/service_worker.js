@@ -197,11 +197,17 @@ async function forgetOldBuilds(newest) {
   await Promise.all(old.map((name) => caches.delete(name)));
 }
 
-/** Keeps what another app shares until the page asks for it, which finds nothing when there was no room for all. */
+/** Keeps what another app shares until the page asks for it, and tells the page when there was no room for all. */
 async function keepShared(request) {
   await caches.delete(SHARED_CACHE);
-  await keepItems(request).catch(() => caches.delete(SHARED_CACHE));
-  return Response.redirect("/?share=1", 303);
+  const result = await keepItems(request).then(
+    () => "kept",
+    async () => {
+      await caches.delete(SHARED_CACHE);
+      return "failed";
+    },
+  );
+  return Response.redirect(`/?share=${result}`, 303);
 }
 
 async function keepItems(request) {

@@ -89,7 +89,7 @@ async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Pro
   isAppLocked.set(enabled && inAppPinCode);
   await followLaunchLink(store);
   const goOn = () => launchEntry(store);
-  if (shareBridge.isOpened()) {
+  if (await shareBridge.isOpened()) {
     startOnShare(store, goOn);
   } else {
     goOn();
@@ -127,7 +127,7 @@ export async function launch(store: AppStore): Promise<void> {
 /** For a system that shows the app anew while its process still lives. Another app may have asked for it. */
 export async function relaunch(store: AppStore): Promise<void> {
   const credentials = await getAppCredentials();
-  if (shareBridge.isOpened()) {
+  if (await shareBridge.isOpened()) {
     await runLaunchStep(store, credentials);
   } else if (credentials) {
     await startOnChannel(true);

@@ -34,7 +34,7 @@ const hasItems = () => getSharedPayloads().length > 0;
 /** What other apps share into this one. */
 export const shareBridge = {
   /** Whether there is something to share. */
-  isOpened: hasItems,
+  isOpened: async (): Promise<boolean> => hasItems(),
 
   data: takeItems,
 

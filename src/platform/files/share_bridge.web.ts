@@ -30,16 +30,21 @@ async function takeItems(): Promise<SharedItem[]> {
 /** Marks the tab for as long as it shares, so that it goes on when the browser loads the page anew. */
 const SHARING = "velmora-sharing";
 
-if (launchParameter("share") !== undefined) {
-  sessionStorage.setItem(SHARING, "true");
+const opened = launchParameter("share");
+if (opened !== undefined) {
+  sessionStorage.setItem(SHARING, opened);
 }
-const isOpened = globalThis.sessionStorage?.getItem(SHARING) != null;
-if (isOpened) {
+const mark = globalThis.sessionStorage?.getItem(SHARING);
+if (mark) {
   void navigator.locks?.request(SHARING, { mode: "shared" }, () => new Promise(() => {}));
 }
 
 export const shareBridge = {
-  isOpened: (): boolean => isOpened,
+  /** People also come back to the address of a share that is over. */
+  async isOpened(): Promise<boolean> {
+    const hasItems = mark && (await globalThis.caches?.has(SHARED_CACHE));
+    return hasItems || mark === "failed";
+  },
 
   data: takeItems,
 
@@ -52,7 +57,7 @@ export const shareBridge = {
 
   /** Every share opens a page of its own. What is left of one whose page was closed goes when the next one starts. */
   listen(_listener: () => void): () => void {
-    if (!isOpened) {
+    if (!mark) {
       const forget = (lock: unknown) => (lock ? shareBridge.forget() : undefined);
       void navigator.locks?.request(SHARING, { ifAvailable: true }, forget);
     }
