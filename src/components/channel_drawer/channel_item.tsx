@@ -40,9 +40,7 @@ export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: C
   const [getRow] = useState(() => makeGetChannelRow());
   const row = useSelector((state) => getRow(state, channelId, channel), shallowEqual);
   const choose = useTapGuard(({ name, type, fake }: NonNullable<typeof row>) => {
-    requestAnimationFrame(() =>
-      onSelectChannel({ id: channelId, display_name: name, type, fake }, getCurrentChannelId(getState())),
-    );
+    onSelectChannel({ id: channelId, display_name: name, type, fake }, getCurrentChannelId(getState()));
   });
   if (!row) {
     return null;

@@ -36,7 +36,9 @@ export function useChannelChoice(closeDrawer: () => void): {
       }
       LoadTimeCounters.channelSwitch = Date.now();
       Telemetry.start(["channel:close_drawer"]);
-      dispatch(goToChannel(channel));
+      closeDrawer();
+      // The drawer has begun to move by then, which goes on without us.
+      requestAnimationFrame(() => setTimeout(() => dispatch(goToChannel(channel))));
     },
     joinChannel(channel) {
       closeDrawer();

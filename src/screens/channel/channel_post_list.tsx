@@ -1,4 +1,4 @@
-import { type ReactElement, useEffect, useRef, useState } from "react";
+import { type ReactElement, useRef, useState } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { loadPostsIfNecessaryWithRetry, refreshChannelWithRetry } from "@/actions/posts/channel_posts";
@@ -136,34 +136,13 @@ function ChannelPosts({ channelId }: { channelId: string }) {
   );
 }
 
-/**
- * Follows a value a frame later. The drawer has begun to move by then, which goes on without us. React's own deferred
- * values begin anew with each change of the state, of which a new channel brings many.
- */
-function useOnceDrawn(value: string): string {
-  const [followed, setFollowed] = useState(value);
-  useEffect(() => {
-    let timer: ReturnType<typeof setTimeout>;
-    const frame = requestAnimationFrame(() => {
-      timer = setTimeout(() => setFollowed(value));
-    });
-    return () => {
-      cancelAnimationFrame(frame);
-      clearTimeout(timer);
-    };
-  }, [value]);
-  return followed;
-}
-
 /** The posts of the current channel. */
 export function ChannelPostList() {
-  const currentId = useSelector(getCurrentChannelId);
-  const channelId = useOnceDrawn(currentId);
+  const channelId = useSelector(getCurrentChannelId);
   return (
     // A large text field can leave it no room at all.
     <View style={{ flex: 1, overflow: "hidden" }}>
       <ChannelPosts key={channelId} channelId={channelId} />
-      <ChannelLoadingPlaceholder isShown={channelId !== currentId} />
       <AnnouncementBanner />
       <RetryBarIndicator />
     </View>
