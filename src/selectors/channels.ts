@@ -33,6 +33,7 @@ import {
 import { getConfig, hasNewPermissions } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getAllPosts } from "@/selectors/posts";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { haveICurrentChannelPermission, haveITeamPermission } from "@/selectors/roles";
 import { getSidebarChannels, type SidebarChannel } from "@/selectors/sidebar_channels";
 import { getCurrentTeamMembership, getMyTeams } from "@/selectors/teams";
@@ -46,8 +47,9 @@ export const getAllChannelStats = (state: StoreState) => state.entities.channels
 
 /** Names conversations after their members. */
 export const getComplete = createSelector(
-  [(state: StoreState) => state.entities.users],
-  (users) => (channel: ChannelRecord) => completeDirectChannelInfo(users, channel),
+  [(state: StoreState) => state.entities.users, getTeammateNameDisplaySetting],
+  (users, teammateNameDisplay) => (channel: ChannelRecord) =>
+    completeDirectChannelInfo(users, teammateNameDisplay, channel),
 );
 
 /** Each row of a list takes a selector of its own, which gives the same record until that channel changes. */

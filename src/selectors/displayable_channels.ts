@@ -21,7 +21,11 @@ import type { UsersState } from "@/model/types/users";
 import { getAllChannels, getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { getLastPostPerChannel } from "@/selectors/posts";
-import { getMyPreferences, getPreferencesByCategory } from "@/selectors/preferences";
+import {
+  getMyPreferences,
+  getPreferencesByCategory,
+  getTeammateNameDisplaySetting,
+} from "@/selectors/preferences";
 import { getChannelIdsForCurrentTeam } from "@/selectors/sidebar_channels";
 import type { StoreState } from "@/state/types/store";
 import { compareText } from "@/utils/collation";
@@ -105,21 +109,22 @@ export type ListArguments = [
   myMembers: MyMembers,
   config: ServerConfig,
   preferences: PreferenceMap,
+  teammateNameDisplay: string,
   lastPosts: PostsByChannel,
 ];
 
 export function listChannels(args: ListArguments): DisplayableChannel[] {
-  const [users, channels, , , preferences] = args;
+  const [users, channels, , , preferences, teammateNameDisplay] = args;
   const locale = getLocale(users);
   return [...channels, ...makePlaceholders(users.currentUserId, channels, preferences)]
     .filter((channel) => channel.delete_at === 0)
-    .map((channel) => completeDirectChannelInfo(users, channel))
+    .map((channel) => completeDirectChannelInfo(users, teammateNameDisplay, channel))
     .sort((a, b) => sortChannelsByTypeAndDisplayName(locale, a, b));
 }
 
 export function splitByType(
   channels: readonly DisplayableChannel[],
-  [users, , myMembers, config, preferences, lastPosts]: ListArguments,
+  [users, , myMembers, config, preferences, , lastPosts]: ListArguments,
 ): Omit<DisplayableChannelLists, "unreadChannels"> {
   const { currentUserId, profiles } = users;
   const locale = getLocale(users);
@@ -190,6 +195,7 @@ export const makeGetLists = <Lists>(build: (...args: ListArguments) => Lists) =>
       getMyChannelMemberships,
       getConfig,
       getMyPreferences,
+      getTeammateNameDisplaySetting,
       getLastPostPerChannel,
     ],
     build,

@@ -54,7 +54,7 @@ const listTexts = (user: UserRecord): string[] => [
 
 /** Stands for the conversation with that person, which may be yet to come. */
 function toPerson(user: UserRecord, type: "D" | "E"): SearchEntry {
-  const name = displayUsername(user, false);
+  const name = displayUsername(user, undefined, false);
   const { id, delete_at } = user;
   return {
     channel: { id, type, name, display_name: name, teammate_id: id, delete_at, fake: true },

@@ -82,6 +82,13 @@ export const getFavoritesPreferences = createIdsSelector(
   getNamesOfTrue,
 );
 
+export function getTeammateNameDisplaySetting(state: StoreState): string {
+  return (
+    getPreference(state, Preferences.CATEGORY_DISPLAY_SETTINGS, Preferences.NAME_NAME_FORMAT)?.value ??
+    (getConfig(state).TeammateNameDisplay || General.TEAMMATE_NAME_DISPLAY.SHOW_USERNAME)
+  );
+}
+
 /** Stored settings that are no record must not keep a screen from showing. */
 function parseRecord(preference: PreferenceRecord | undefined): Record<string, unknown> | undefined {
   try {

@@ -21,7 +21,7 @@ import type { ChannelRecord } from "@/model/types/channels";
 import { getAllChannels, getChannelsInTeam, getMyChannelMemberships } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
 import { getLastPostPerChannel } from "@/selectors/posts";
-import { getMyPreferences } from "@/selectors/preferences";
+import { getMyPreferences, getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
 
 export interface ShareChannels {
@@ -44,21 +44,31 @@ export const getShareChannels = createSelector(
     (state: StoreState) => state.entities.users,
     getConfig,
     getMyPreferences,
+    getTeammateNameDisplaySetting,
     getLastPostPerChannel,
   ],
-  (channels, myMembers, teamChannelIds, users, config, preferences, lastPosts): ShareChannels => {
+  (
+    channels,
+    myMembers,
+    teamChannelIds,
+    users,
+    config,
+    preferences,
+    nameDisplay,
+    lastPosts,
+  ): ShareChannels => {
     const { currentUserId, profiles } = users;
     const locale = profiles[currentUserId]?.locale || General.DEFAULT_LOCALE;
     const complete = (channel: ChannelRecord) => {
       if (!isGroupChannel(channel)) {
-        return completeDirectChannelDisplayName(currentUserId, profiles, channel);
+        return completeDirectChannelDisplayName(currentUserId, profiles, nameDisplay, channel);
       }
       const { id, display_name } = channel;
       const isKnown =
         users.profilesInChannel[id] !== undefined ||
         getMemberIdsFromName(display_name, profiles).length === display_name.split(", ").length;
       // A name that leaves somebody out could be that of another group.
-      return isKnown ? completeDirectChannelInfo(users, channel) : channel;
+      return isKnown ? completeDirectChannelInfo(users, nameDisplay, channel) : channel;
     };
     const mine = Object.values(channels)
       .filter(({ id, delete_at }) => myMembers[id] && delete_at === 0)

@@ -33,6 +33,7 @@ import { getLastPostPerChannel } from "@/selectors/posts";
 import {
   getFavoritesPreferences,
   getMyPreferences,
+  getTeammateNameDisplaySetting,
   getVisibleGroupIds,
   getVisibleOutsideIds,
   getVisibleTeammate,
@@ -123,9 +124,9 @@ const getChannelByName = createSelector(
 );
 
 const getCompleteName = createSelector(
-  [getCurrentUserId, getUsers],
-  (currentUserId, profiles) => (channel: SidebarChannel) =>
-    completeDirectChannelDisplayName(currentUserId, profiles, channel),
+  [getCurrentUserId, getUsers, getTeammateNameDisplaySetting],
+  (currentUserId, profiles, teammateNameDisplay) => (channel: SidebarChannel) =>
+    completeDirectChannelDisplayName(currentUserId, profiles, teammateNameDisplay, channel),
 );
 
 /** Among unread and favorite channels an outside conversation keeps the name that is stored. */

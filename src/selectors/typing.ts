@@ -1,6 +1,7 @@
 import { displayUsername } from "@/model/people/user_utils";
 import { getUsers } from "@/selectors/common";
 import { createIdsSelector } from "@/selectors/memoize";
+import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
 
 const getTypingUserIds = createIdsSelector(
@@ -9,6 +10,7 @@ const getTypingUserIds = createIdsSelector(
 );
 
 /** The names of those who are writing in the channel or, with a root post's id, in that thread. */
-export const getUsersTyping = createIdsSelector([getTypingUserIds, getUsers], (userIds, profiles) =>
-  userIds.map((id) => displayUsername(profiles[id])),
+export const getUsersTyping = createIdsSelector(
+  [getTypingUserIds, getUsers, getTeammateNameDisplaySetting],
+  (userIds, profiles, nameDisplay) => userIds.map((id) => displayUsername(profiles[id], nameDisplay)),
 );

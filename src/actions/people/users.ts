@@ -72,10 +72,11 @@ export const getProfilesInChannel = (
     (data) => ({ type: UserTypes.RECEIVED_PROFILES_LIST_IN_CHANNEL, id: channelId, data }),
   );
 
-/** People whom a group would keep out are listed, too. */
+/** People whom a group would keep out are listed, too, whatever the caller says. */
 export const getProfilesNotInChannel = (
   teamId: string,
   channelId: string,
+  _groupConstrained: boolean,
   page?: number,
   perPage: number = PROFILE_CHUNK_SIZE,
 ) =>

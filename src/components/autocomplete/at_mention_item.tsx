@@ -11,7 +11,7 @@ import { getUser } from "@/selectors/users";
 /** A suggested person. */
 export function AtMentionItem({ userId }: { userId: string }) {
   const styles = getStyles(useTheme());
-  const name = useSelector((state) => displayUsername(getUser(state, userId), false));
+  const name = useSelector((state) => displayUsername(getUser(state, userId), undefined, false));
   // The names show with the character that was typed. Pictures take longer to draw.
   const hasPicture = useDeferredValue(true, false);
   return (

@@ -43,7 +43,7 @@ interface Author {
 
 function selectAuthor(state: StoreState, post: PostRecord): Author {
   const user = getUser(state, post.user_id);
-  const name = displayUsername(user, false);
+  const name = displayUsername(user, undefined, false);
   const isAutomatic = fromAutoResponder(post);
   const isFromWebHook = post.props?.from_webhook === "true";
   if (isFromWebHook || (isAutomatic && !user?.is_bot)) {

@@ -55,9 +55,9 @@ describe("a conversation is named after its members", () => {
     [{ id: "d", type: "O", display_name: "Town" }, "Town", "Town", undefined],
   ] as const)("%j", (fields, name, nameFromProfiles, status) => {
     const channel = buildChannel(fields);
-    expect(completeDirectChannelInfo(users, channel)).toMatchObject({ display_name: name });
-    expect(completeDirectChannelInfo(users, channel).status).toBe(status);
-    expect(completeDirectChannelDisplayName("me", users.profiles, channel).display_name).toBe(
+    expect(completeDirectChannelInfo(users, "username", channel)).toMatchObject({ display_name: name });
+    expect(completeDirectChannelInfo(users, "username", channel).status).toBe(status);
+    expect(completeDirectChannelDisplayName("me", users.profiles, "username", channel).display_name).toBe(
       nameFromProfiles,
     );
   });

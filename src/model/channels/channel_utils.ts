@@ -60,10 +60,11 @@ export function getGroupDisplayNameFromUserIds(
   userIds: Iterable<string>,
   profiles: Profiles,
   currentUserId: string,
+  teammateNameDisplay: string,
 ): string {
   return [...userIds]
     .filter((id) => id !== currentUserId)
-    .map((id) => displayUsername(profiles[id]))
+    .map((id) => displayUsername(profiles[id], teammateNameDisplay))
     .sort(getCollator(profiles[currentUserId]?.locale || General.DEFAULT_LOCALE).compare)
     .join(", ");
 }
@@ -77,20 +78,24 @@ export type CompletedChannel<Channel = ChannelRecord> = Channel & {
 /** Gives a conversation the name that is shown for it; any other channel is handed back as it is. */
 export function completeDirectChannelInfo<Channel extends NamedChannel>(
   { currentUserId, profiles, profilesInChannel, statuses }: UsersState,
+  teammateNameDisplay: string,
   channel: Channel,
 ): CompletedChannel<Channel> {
   if (isOfTwo(channel)) {
     const teammateId = getUserIdFromChannelName(currentUserId, channel.name);
     return {
       ...channel,
-      display_name: displayUsername(profiles[teammateId], false),
+      display_name: displayUsername(profiles[teammateId], teammateNameDisplay, false),
       teammate_id: teammateId,
       status: statuses[teammateId] ?? General.OFFLINE,
     };
   }
   if (isGroupChannel(channel)) {
     const memberIds = profilesInChannel[channel.id] ?? getMemberIdsFromName(channel.display_name, profiles);
-    return { ...channel, display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId) };
+    return {
+      ...channel,
+      display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId, teammateNameDisplay),
+    };
   }
   return channel;
 }
@@ -99,15 +104,19 @@ export function completeDirectChannelInfo<Channel extends NamedChannel>(
 export function completeDirectChannelDisplayName<Channel extends NamedChannel>(
   currentUserId: string,
   profiles: Profiles,
+  teammateNameDisplay: string,
   channel: Channel,
 ): Channel {
   if (isOfTwo(channel)) {
     const teammate = profiles[getUserIdFromChannelName(currentUserId, channel.name)];
-    return { ...channel, display_name: displayUsername(teammate) };
+    return { ...channel, display_name: displayUsername(teammate, teammateNameDisplay) };
   }
   if (isGroupChannel(channel)) {
     const memberIds = getMemberIdsFromName(channel.display_name, profiles);
-    return { ...channel, display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId) };
+    return {
+      ...channel,
+      display_name: getGroupDisplayNameFromUserIds(memberIds, profiles, currentUserId, teammateNameDisplay),
+    };
   }
   return channel;
 }

@@ -12,12 +12,12 @@ it.each([
   [{ last_name: "Byron" }, "Byron"],
   [{ first_name: " ", last_name: " " }, "ada"],
 ])("shows a user with %j as %j", (names, expected) => {
-  expect(displayUsername(buildUser({ id: "ada", ...names }))).toBe(expected);
+  expect(displayUsername(buildUser({ id: "ada", ...names }), "username")).toBe(expected);
 });
 
 it("calls an unknown user someone, unless the caller wants nothing", () => {
-  expect(displayUsername(undefined)).toBe("Someone");
-  expect(displayUsername(undefined, false)).toBe("");
+  expect(displayUsername(undefined, "username")).toBe("Someone");
+  expect(displayUsername(undefined, "username", false)).toBe("");
 });
 
 it("splits a term into what a search may begin with", () => {

@@ -25,7 +25,11 @@ export const getMentionName = ({ first_name = "", last_name = "", username = "" 
   (first_name + last_name).replace(/\s/g, "") || username;
 
 /** The name is the same whatever the setting for teammates' names says. */
-export function displayUsername(user: NamedPerson | null | undefined, useFallback = true): string {
+export function displayUsername(
+  user: NamedPerson | null | undefined,
+  _teammateNameDisplay?: string,
+  useFallback = true,
+): string {
   if (!user) {
     return useFallback ? localizeMessage("channel_loader.someone", "Someone") : "";
   }

@@ -27,7 +27,7 @@ import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
 /** Empty while the user is unknown. */
-const getDisplayName = (user: UserRecord | undefined) => displayUsername(user, false);
+const getDisplayName = (user: UserRecord | undefined) => displayUsername(user, undefined, false);
 
 /** The others in a conversation. */
 function makeGetTeammates() {

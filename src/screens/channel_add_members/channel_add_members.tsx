@@ -26,7 +26,7 @@ export function ChannelAddMembers() {
   const profiles = useSelector((state) => getProfiles(state, channelId, true));
   const otherIds = useSelector((state) => getUserIdsNotInChannels(state)[channelId]);
   const pages = usePages(
-    byNumber((page) => dispatch(getProfilesNotInChannel(teamId, channelId, page))),
+    byNumber((page) => dispatch(getProfilesNotInChannel(teamId, channelId, isGroupConstrained, page))),
     (term) =>
       inOnePage(() =>
         dispatch(

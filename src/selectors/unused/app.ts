@@ -1,13 +1,10 @@
 // Ways to read the state that no screen needs yet.
 
 import { createSelector } from "reselect";
-import { General } from "@/model/constants/general";
-import { Preferences } from "@/model/constants/preferences";
 import type { ThemeRecord } from "@/model/types/preferences";
 import { getCurrentTeamId } from "@/selectors/common";
 import { getCustomEmojis } from "@/selectors/emojis";
-import { getConfig } from "@/selectors/general";
-import { get, getTheme } from "@/selectors/preferences";
+import { getTheme } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
 
 export const getIncomingHooks = (state: StoreState) => state.entities.integrations.incomingHooks;
@@ -26,15 +23,6 @@ export const getCustomEmojisAsMap = createSelector(
 );
 
 export const getStatusBarHeight = (state: StoreState) => state.device.statusBarHeight;
-
-/** The app shows everybody by their full name, whatever this says. */
-export const getTeammateNameDisplaySetting = (state: StoreState): string =>
-  get(
-    state,
-    Preferences.CATEGORY_DISPLAY_SETTINGS,
-    Preferences.NAME_NAME_FORMAT,
-    getConfig(state).TeammateNameDisplay || General.TEAMMATE_NAME_DISPLAY.SHOW_USERNAME,
-  );
 
 export function makeGetStyleFromTheme<Style>() {
   return createSelector(

@@ -40,7 +40,7 @@ import {
 import { getConfig } from "@/selectors/general";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getLastPostPerChannel } from "@/selectors/posts";
-import { getMyPreferences } from "@/selectors/preferences";
+import { getMyPreferences, getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { haveIChannelPermission } from "@/selectors/roles";
 import {
   getDirectChannelIds,
@@ -105,11 +105,13 @@ export const getChannelsWithUserProfiles = createSelector(
 );
 
 export const getDirectAndGroupChannels = createSelector(
-  [getAllChannels, getCurrentUserId, getUsers],
-  (channels, currentUserId, profiles) =>
+  [getAllChannels, getCurrentUserId, getUsers, getTeammateNameDisplaySetting],
+  (channels, currentUserId, profiles, teammateNameDisplay) =>
     findKeys(channels, (channel) => isDirectChannel(channel) || isGroupChannel(channel))
       .flatMap((id) => channels[id] ?? [])
-      .map((channel) => completeDirectChannelDisplayName(currentUserId, profiles, channel)),
+      .map((channel) =>
+        completeDirectChannelDisplayName(currentUserId, profiles, teammateNameDisplay, channel),
+      ),
 );
 
 export function getGroupOrDirectChannelVisibility(state: StoreState, channelId: string): boolean {

@@ -8,7 +8,7 @@ import type { ContactRecord } from "@/model/types/vendor";
 import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId, getUsers } from "@/selectors/common";
 import { getContactSettings } from "@/selectors/contacts";
 import { createIdsSelector } from "@/selectors/memoize";
-import { getVisibleTeammate } from "@/selectors/preferences";
+import { getTeammateNameDisplaySetting, getVisibleTeammate } from "@/selectors/preferences";
 import {
   getProfilesInCurrentTeam,
   getUser,
@@ -100,7 +100,7 @@ export function makeGetProfilesForReactions() {
 
 export function makeGetDisplayName() {
   return (state: StoreState, userId: string, useFallback = true): string =>
-    displayUsername(getUser(state, userId), useFallback);
+    displayUsername(getUser(state, userId), getTeammateNameDisplaySetting(state), useFallback);
 }
 
 function makeMatchProfiles() {
