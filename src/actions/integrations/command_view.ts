@@ -1,8 +1,7 @@
 import type { AsyncOperation } from "@/actions/conventions";
-import { executeCommand as execute } from "@/actions/integrations/integrations";
+import { executeCommand as execute, expectDialog } from "@/actions/integrations/integrations";
 import type { CommandResponse } from "@/client/routes/integrations";
 import { getCommandPlace } from "@/selectors/integrations";
-import { IntegrationTypes } from "@/state/action_types/integrations";
 import { takeStep } from "@/utils/steps";
 
 /** Runs what was written after a "/". The answer may announce a dialog. */
@@ -17,9 +16,8 @@ export function executeCommand(
     const place = getCommandPlace(getState(), channelId);
     const way = takeStep();
     const result = await dispatch(execute(command, { ...place, root_id: rootId, parent_id: rootId }));
-    const data = result.data?.trigger_id;
-    if (data) {
-      dispatch({ type: IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID, data, place, way });
+    if (result.data?.trigger_id) {
+      dispatch(expectDialog(result.data.trigger_id, place, way));
     }
     return result;
   };

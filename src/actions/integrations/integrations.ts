@@ -1,6 +1,7 @@
 import { type AsyncOperation, bindClientFunc, callServer } from "@/actions/conventions";
 import { Vadivi4 } from "@/client/vadivi4";
 import { RequestStatus } from "@/model/constants/request_status";
+import type { CommandPlace } from "@/model/types/integrations";
 import { getCommandPlace, getOfferedCommands } from "@/selectors/integrations";
 import { getPost } from "@/selectors/posts";
 import { IntegrationTypes } from "@/state/action_types/integrations";
@@ -42,6 +43,17 @@ export const submitInteractiveDialog = bindClientFunc(Vadivi4.submitInteractiveD
   family: "SUBMIT_INTERACTIVE_DIALOG",
 });
 
+/** The step by which the user asked for the expected dialog. It can't be saved, and so isn't in the state. */
+let dialogWay: AbortSignal | undefined;
+
+/** Whether the user has done something else since. */
+export const isDialogLate = () => dialogWay?.aborted === true;
+
+export function expectDialog(triggerId: string, place: CommandPlace, way: AbortSignal): ActionRecord {
+  dialogWay = way;
+  return { type: RECEIVED_DIALOG_TRIGGER_ID, data: triggerId, place };
+}
+
 /** Presses a button or chooses from a menu in a post. The reply may announce a dialog. */
 export function doPostActionWithCookie(
   postId: string,
@@ -54,7 +66,7 @@ export function doPostActionWithCookie(
     call: () => Vadivi4.doPostActionWithCookie(postId, actionId, cookie, selectedOption),
     records: ({ trigger_id }, _getState, asked) => {
       const place = getCommandPlace(asked, getPost(asked, postId)?.channel_id ?? "");
-      return trigger_id ? [{ type: RECEIVED_DIALOG_TRIGGER_ID, data: trigger_id, place, way }] : [];
+      return trigger_id ? [expectDialog(trigger_id, place, way)] : [];
     },
   });
 }

@@ -74,8 +74,6 @@ export interface IntegrationsState {
   dialogTriggerId: string;
   /** Where the answers of that dialog belong. */
   dialogPlace: CommandPlace;
-  /** Aborted once the user has done something else than wait for it. */
-  dialogWay: AbortSignal | null;
   /** The empty text until a dialog arrives. */
   dialog: InteractiveDialogRecord | "";
 }

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from "react";
+import { isDialogLate } from "@/actions/integrations/integrations";
 import { Navigator } from "@/components/navigator/navigator";
 import { useSelector, useStore } from "@/components/store_hooks";
 import type { InteractiveDialogRecord } from "@/model/types/integrations";
@@ -11,11 +12,11 @@ const LATE_OFFER_S = 15;
 
 /** Whoever has done something else since they asked for the dialog is only offered it. */
 function showDialog(state: StoreState, record: InteractiveDialogRecord): void {
-  const { dialogPlace: place, dialogWay } = state.entities.integrations;
+  const { dialogPlace: place } = state.entities.integrations;
   const title = toName(record.dialog.title);
   const show = () =>
     Navigator.showModal({ screen: "InteractiveDialog", title, passProps: { record, place } });
-  if (!dialogWay?.aborted) {
+  if (!isDialogLate()) {
     show();
     return;
   }

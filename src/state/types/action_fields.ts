@@ -403,7 +403,7 @@ export interface ActionFields {
   RECEIVED_OAUTH_APPS: Data<OAuthAppRecord[]>;
   RECEIVED_OAUTH_APP: Data<OAuthAppRecord>;
   DELETED_OAUTH_APP: Data<{ id: string }>;
-  RECEIVED_DIALOG_TRIGGER_ID: Data<string> & { place: CommandPlace; way: AbortSignal };
+  RECEIVED_DIALOG_TRIGGER_ID: Data<string> & { place: CommandPlace };
   RECEIVED_DIALOG: Data<InteractiveDialogRecord>;
 
   // Server administration

@@ -76,10 +76,6 @@ const dialogPlace = createLastingReducer<CommandPlace>(
   { [IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID]: (_state, { place }) => place },
 );
 
-const dialogWay = createLastingReducer<IntegrationsState["dialogWay"]>(null, {
-  [IntegrationTypes.RECEIVED_DIALOG_TRIGGER_ID]: (_state, { way }) => way,
-});
-
 const dialog = createLastingReducer<IntegrationsState["dialog"]>("", {
   [IntegrationTypes.RECEIVED_DIALOG]: (_state, { data }) => data,
 });
@@ -92,6 +88,5 @@ export const integrationsReducer = combineReducers({
   oauthApps,
   dialogTriggerId,
   dialogPlace,
-  dialogWay,
   dialog,
 });
