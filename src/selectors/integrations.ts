@@ -38,7 +38,7 @@ export const getOfferedCommands = createSelector([getAutocompleteCommandsList], 
 export function getExpectedDialog(state: StoreState): InteractiveDialogRecord | undefined {
   const { dialog, dialogTriggerId } = state.entities.integrations;
   const isExpected = dialog !== "" && dialogTriggerId !== "" && dialog.trigger_id === dialogTriggerId;
-  return isExpected && dialog.dialog ? dialog : undefined;
+  return isExpected ? dialog : undefined;
 }
 
 /** Conversations belong to no team. */

@@ -3,7 +3,6 @@ import type { WebSocketMessage } from "@/client/websocket_client";
 import { AppEventEmitter, type AppEvents } from "@/model/app_event_emitter";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import type { CustomEmojiRecord } from "@/model/types/emojis";
-import type { InteractiveDialogRecord } from "@/model/types/integrations";
 import type { PostRecord, ReactionRecord } from "@/model/types/posts";
 import type { PreferenceRecord } from "@/model/types/preferences";
 import type { RoleRecord } from "@/model/types/roles";
@@ -29,7 +28,7 @@ interface SentRecords {
   preferences: PreferenceRecord[];
   reaction: ReactionRecord;
   emoji: CustomEmojiRecord;
-  dialog: InteractiveDialogRecord;
+  dialog: unknown;
 }
 
 /** Throws at a text that is no record, which ends the handling of the event. */
