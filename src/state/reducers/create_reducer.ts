@@ -42,5 +42,5 @@ export function createReducer<State, Context extends unknown[] = []>(
   initial: State,
   handlers: Handlers<State, Context>,
 ): StateReducer<State, Context> {
-  return createLastingReducer(initial, { ...handlers, [UserTypes.LOGOUT_SUCCESS]: () => initial });
+  return createLastingReducer(initial, { [UserTypes.LOGOUT_SUCCESS]: () => initial, ...handlers });
 }
