@@ -17,6 +17,7 @@ export const selectChannel = (channelId: string): ActionRecord<"SELECT_CHANNEL">
 export const channelUpdate = { family: "UPDATE_CHANNEL", received: ChannelTypes.RECEIVED_CHANNEL } as const;
 
 export const patchChannel = bindClientFunc(Vadivi4.patchChannel, channelUpdate);
+
 /** Where to go when the current channel is gone. */
 export function selectLandingChannel(state: StoreState): ActionRecord<"SELECT_CHANNEL">[] {
   const teamId = getCurrentTeamId(state);
