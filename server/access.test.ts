@@ -53,6 +53,7 @@ test.each([
   ["PUT", "/posts/{leilasPost}/patch", { message: "I said so" }, 403],
   ["DELETE", "/posts/{leilasPost}", undefined, 403],
   ["GET", "/users/{mara}/preferences", undefined, 403],
+  ["GET", "/users//preferences", undefined, 403],
   ["PUT", "/users/{mara}/status", { status: "away" }, 403],
   ["PUT", "/users/{hana}/patch", { roles: "system_admin" }, 200],
   ["DELETE", "/channels/{general}", undefined, 400],

@@ -65,7 +65,8 @@ function signIn(
 ) {
   const session = authenticate(server, method, headers);
   const { userId } = session;
-  if (params.self && params.self !== "me" && params.self !== userId) {
+  const { self = "me" } = params;
+  if (self !== "me" && self !== userId) {
     throw forbidden();
   }
   return { session, userId, params: params.user === "me" ? { ...params, user: userId } : params };
