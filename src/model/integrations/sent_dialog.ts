@@ -1,4 +1,4 @@
-import { pickTexts, readOptions, toRecords } from "@/model/integrations/sent_records";
+import { isObject, pickTexts, readOptions, toRecords } from "@/model/integrations/sent_records";
 import type { DialogElementRecord, InteractiveDialogRecord } from "@/model/types/integrations";
 
 const DIALOG_TEXTS = ["callback_id", "title", "icon_url", "submit_label", "state"] as const;
@@ -25,12 +25,11 @@ const readElement = (element: Readonly<Record<string, unknown>>): DialogElementR
 });
 
 /** The form that an integration sends; nothing if it is none. */
-export function readDialog(value: unknown): InteractiveDialogRecord | undefined {
-  const [sent] = toRecords([value]);
-  const [dialog] = toRecords([sent?.dialog]);
-  if (!sent || !dialog) {
+export function readDialog(sent: unknown): InteractiveDialogRecord | undefined {
+  if (!isObject(sent) || !isObject(sent.dialog)) {
     return undefined;
   }
+  const { dialog } = sent;
   return {
     url: "",
     trigger_id: "",
@@ -45,8 +44,7 @@ export function readDialog(value: unknown): InteractiveDialogRecord | undefined 
 }
 
 /** What the integration has against the answers, by the name of the field where that can be shown. */
-export function readErrors(value: unknown, elements: readonly DialogElementRecord[]) {
-  const [errors = {}] = toRecords([value]);
+export function readErrors(errors: unknown, elements: readonly DialogElementRecord[]) {
   const names = elements.map(({ name }) => name);
-  return new Map(Object.entries(pickTexts(errors, names)));
+  return new Map(Object.entries(isObject(errors) ? pickTexts(errors, names) : {}));
 }

@@ -4,10 +4,9 @@ import type { ChoiceOption } from "@/model/types/integrations";
 
 type Json = Readonly<Record<string, unknown>>;
 
-export const toRecords = (value: unknown): Json[] =>
-  Array.isArray(value)
-    ? value.filter((entry): entry is Json => entry !== null && typeof entry === "object")
-    : [];
+export const isObject = (value: unknown): value is Json => value !== null && typeof value === "object";
+
+export const toRecords = (value: unknown): Json[] => (Array.isArray(value) ? value.filter(isObject) : []);
 
 /** Integrations also write numbers where a text is meant. */
 export const pickTexts = <Name extends string>(record: Json, names: readonly Name[]) =>
