@@ -6,7 +6,15 @@ async function write(page: Page, message: string): Promise<void> {
   await page.getByRole("button", { name: "Send" }).click();
 }
 
-test("a message that could not go out survives a reload and goes out when tried again", async ({
+/** Changes their mind when asked whether to drop what hasn't been sent. */
+async function almostLogOut(page: Page): Promise<void> {
+  await button(page, /^Settings/).click();
+  await button(page, "Logout").click();
+  await expect(page.getByRole("alertdialog")).toContainText("Not everything has been sent yet");
+  await button(page, "Cancel").click();
+}
+
+test("a message that could not go out survives a logout on second thoughts and a reload, and goes out when tried again", async ({
   page,
   context,
 }) => {
@@ -16,6 +24,7 @@ test("a message that could not go out survives a reload and goes out when tried 
   await write(page, "Is the harbour open?");
   const failed = page.getByRole("button", { name: "Unable to send your message" });
   await expect(failed).toBeVisible();
+  await almostLogOut(page);
 
   await context.setOffline(false);
   await page.reload();
@@ -62,10 +71,7 @@ test("messages that were on their way when the page was reloaded are there once,
 
   const send = await holdBack(page, sending, 1);
   await write(page, "The last");
-  await button(page, /^Settings/).click();
-  await button(page, "Logout").click();
-  await expect(page.getByRole("alertdialog")).toContainText("Not everything has been sent yet");
-  await button(page, "Cancel").click();
+  await almostLogOut(page);
   const answer = page.waitForResponse(sending);
   send();
   expect((await answer).ok()).toBe(true);

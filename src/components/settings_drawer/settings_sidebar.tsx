@@ -25,7 +25,10 @@ import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getCurrentUser } from "@/selectors/common";
 import { isTablet } from "@/selectors/device";
+import { getAllPosts } from "@/selectors/posts";
 import { getStatusForUserId } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
+import { findKeys } from "@/utils/large_record";
 
 const TABLET_DRAWER_WIDTH = 300;
 /** How much of the channel stays in sight beside the open drawer. */
@@ -45,6 +48,10 @@ const titles = {
   settings: { id: "mobile.routes.settings", defaultMessage: "Settings" },
   logout: { id: "sidebar_right_menu.logout", defaultMessage: "Logout" },
 };
+
+/** Also what could not be sent, and waits to be tried again. */
+const hasUnsentWork = (state: StoreState) =>
+  state.offline.outbox.length > 0 || findKeys(getAllPosts(state), (post) => post.failed === true).length > 0;
 
 export interface SettingsSidebarRef {
   openSettingsSidebar(): void;
@@ -108,7 +115,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
   const signOut = () => {
     close();
     const goOn = () => void dispatch(logout());
-    if (getState().offline.outbox.length === 0) {
+    if (!hasUnsentWork(getState())) {
       goOn();
       return;
     }
