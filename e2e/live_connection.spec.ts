@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { expect, openChannel, openDrawer, PASSWORD, row, signIn, test } from "./fixtures";
+import { button, composer, expect, openChannel, openDrawer, PASSWORD, row, signIn, test } from "./fixtures";
 
 /** What the bar over the messages says, and not what screen readers are told beside them. */
 const bar = (page: Page, text: string) => page.getByRole("main").getByText(text, { exact: true });
@@ -33,14 +33,23 @@ test("a lost connection is shown, comes back by itself, and has cost nothing", a
   await expect(bar(page, "Connected")).toBeHidden();
 });
 
-test("without a network the bar says so, until there is one again", async ({ page, context }) => {
+test("without a network the bar says so, and emoji are missing, until there is one again", async ({
+  page,
+  context,
+}) => {
   await signIn(page);
   await page.getByText("Mara Lindqvist").first().waitFor();
   await context.setOffline(true);
+  await composer(page).fill(":sailboat:");
+  await button(page, "Send").click();
+  const emoji = page.getByRole("img", { name: ":sailboat:" });
+  const isMissing = () => emoji.evaluate((image: HTMLImageElement) => image.naturalWidth === 0);
+  await expect.poll(isMissing).toBe(true);
   await expect(bar(page, "No internet connection")).toBeVisible();
   await expect(page.getByRole("status").getByText("No internet connection")).toBeAttached();
   await context.setOffline(false);
   await expect(page.getByRole("status").getByText("Connected")).toBeAttached();
+  await expect.poll(isMissing).toBe(false);
   await expect(bar(page, "No internet connection")).toBeHidden();
   await expect(bar(page, "Connected")).toBeHidden();
 });

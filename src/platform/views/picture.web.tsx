@@ -1,5 +1,17 @@
+import type { SyntheticEvent } from "react";
 import { unstable_createElement } from "react-native-web";
+import { addConnectivityListener } from "@/platform/network/connectivity";
 import type { PictureProps } from "./types/picture";
+
+/** A picture that found no network is asked for again once there is one, which the browser doesn't do by itself. */
+function loadOnceConnected({ currentTarget: image }: SyntheticEvent<HTMLImageElement>): void {
+  const stop = addConnectivityListener((isConnected) => {
+    if (isConnected) {
+      stop();
+      image.setAttribute("src", image.src);
+    }
+  });
+}
 
 /** A picture in its box. The toolkit's own takes three elements, and has the page laid out for each. */
 export const Picture = ({
@@ -17,5 +29,5 @@ export const Picture = ({
     // Whoever keeps a picture need not learn who looks at it.
     referrerPolicy: "no-referrer",
     style: [{ objectFit: resizeMode }, blurRadius && { filter: `blur(${blurRadius}px)` }, style],
-    onError,
+    onError: onError ?? loadOnceConnected,
   });
