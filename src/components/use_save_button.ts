@@ -55,7 +55,7 @@ export function useSaveButton({
     if (failure && findScreen()) {
       setSaving({ isSaving: false, error: formatMessage(describeError(failure)) });
     } else if (failure) {
-      alertError(title, failure, getWritten().join("\n"));
+      alertError(title, failure, getWritten().join("\n").trim());
     }
   };
   useScreenEvents({ barButtons: { [id]: () => void submit() } });
