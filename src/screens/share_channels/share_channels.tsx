@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { Text, View } from "react-native";
 import { loadOutsidePeople } from "@/actions/people/sidebar_people";
 import { CustomList } from "@/components/custom_list/custom_list";
+import { NoRows } from "@/components/custom_list/no_rows";
 import { ErrorBoundary } from "@/components/error_boundary";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
@@ -98,6 +99,7 @@ function ChannelChoice({ currentChannelId, onSelectChannel }: ScreenProps["Share
         term={term}
         hasStickyTitles
         rowHeight={ROW_HEIGHT}
+        noResults={<NoRows />}
         renderItem={({ item: channel }) => (
           <ShareChannelRow
             channel={channel}
