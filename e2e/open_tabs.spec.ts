@@ -120,19 +120,6 @@ test("whoever signs out without a network is signed out on the server before any
   expect(await askAs(page, tokens)).toEqual([401, 401]);
 });
 
-test("whoever loads the page anew while signing in leaves no session behind", async ({ page, server }) => {
-  const tokens = noteTokens(page);
-  await page.goto("/");
-  await server.controls.delayNext({ path: "/users/me/teams/members" }, 10_000);
-  const isLoading = page.waitForRequest("**/users/me/teams/members");
-  await enter(page, "maralindqvist");
-  await isLoading;
-  await page.reload();
-  await expect(password(page)).toBeVisible();
-  expect(tokens).toHaveLength(1);
-  await expect.poll(() => askAs(page, tokens)).toEqual([401, 401]);
-});
-
 test("whoever closes the page before a logout has emptied the storage is signed out nevertheless", async ({
   page,
 }) => {

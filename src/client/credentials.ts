@@ -137,7 +137,6 @@ async function askToEnd(url: string, token: string, isAnybodyHere: boolean): Pro
     method: "post",
     headers: { ...BuildConfig.CustomRequestHeaders, Authorization: `BEARER ${token}` },
     credentials: isAnybodyHere ? "omit" : "include",
-    keepalive: true,
     timeout: LONGEST_ENDING_MS,
   }).catch(() => undefined);
   const isOver = answer?.ok || answer?.status === 401;
@@ -186,14 +185,6 @@ export async function setAppCredentials(
   ProcessFlags.deviceToken = deviceToken;
   await inTurn(() => write({ deviceToken, userId, token, url }));
   void endFormerSessions(url);
-}
-
-/** For a page that is closed while somebody is signing in: nobody would know of the session that has begun. */
-export function endUnkeptSession(): void {
-  const token = Vadivi4.getToken();
-  if (token && token !== ownToken) {
-    void end(Vadivi4.getUrl(), token);
-  }
 }
 
 /** Resolves to nothing when nobody is signed in; otherwise the client speaks for the user from then on. */

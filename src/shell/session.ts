@@ -5,7 +5,6 @@ import { abandonLogin, loadMe } from "@/actions/session/session";
 import {
   type AppCredentials,
   addSessionListener,
-  endUnkeptSession,
   findNewUser,
   getAppCredentials,
   leaveSession,
@@ -17,7 +16,6 @@ import { Navigator } from "@/components/navigator/navigator";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { RequestStatus } from "@/model/constants/request_status";
 import { addAppStateListener } from "@/platform/device/app_state";
-import { onPageClosed } from "@/platform/device/leave_guard";
 import { shareBridge } from "@/platform/files/share_bridge";
 import { getCurrentUserId } from "@/selectors/common";
 import { getConfig, getCurrentUrl } from "@/selectors/general";
@@ -141,7 +139,6 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
   AppEventEmitter.on("NAVIGATION_RESET", onLogout);
   AppEventEmitter.on("RESTART_APP", restart);
   addSessionListener(onChange);
-  onPageClosed(endUnkeptSession);
   // A page that slept may have missed it.
   addAppStateListener((state) => state === "active" && onChange());
 }

@@ -2,5 +2,3 @@
 export function askBeforeLeaving(_hasUnsavedWork: () => boolean): () => void {
   return () => {};
 }
-
-export function onPageClosed(_listener: () => void): void {}

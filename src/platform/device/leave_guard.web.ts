@@ -8,7 +8,3 @@ export function askBeforeLeaving(hasUnsavedWork: () => boolean): () => void {
   globalThis.window?.addEventListener("beforeunload", ask);
   return () => globalThis.window?.removeEventListener("beforeunload", ask);
 }
-
-export function onPageClosed(listener: () => void): void {
-  globalThis.window?.addEventListener("pagehide", listener);
-}

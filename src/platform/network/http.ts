@@ -16,8 +16,6 @@ export interface HttpRequestOptions {
   /** A name in the system's key chain; browser and phone choose client certificates themselves. */
   certificate?: string;
   signal?: AbortSignal;
-  /** Has a browser send it also when the page is closed in the same moment. */
-  keepalive?: boolean;
 }
 
 export interface HttpResponse {
@@ -36,7 +34,7 @@ const DEFAULT_TIMEOUT_S = 30;
  * "cancelled" after the caller's signal.
  */
 export async function request(url: string, options: HttpRequestOptions = {}): Promise<HttpResponse> {
-  const { method, headers, body, credentials, mode, signal, keepalive } = options;
+  const { method, headers, body, credentials, mode, signal } = options;
   if (signal?.aborted) {
     throw new Error("cancelled");
   }
@@ -56,7 +54,6 @@ export async function request(url: string, options: HttpRequestOptions = {}): Pr
       body,
       credentials,
       mode,
-      keepalive,
       // What a browser keeps outlives the session.
       cache: "no-store",
       signal: abort.signal,
