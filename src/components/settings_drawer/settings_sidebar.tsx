@@ -119,16 +119,15 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
       goOn();
       return;
     }
-    const { formatMessage } = formatter;
     Alert.alert(
-      formatMessage(titles.logout),
-      formatMessage({
+      titles.logout,
+      {
         id: "mobile.logout.unsent",
         defaultMessage: "Not everything has been sent yet. If you log out now, the rest may be lost.",
-      }),
+      },
       [
-        { text: formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" }) },
-        { text: formatMessage(titles.logout), onPress: goOn },
+        { text: { id: "mobile.post.cancel", defaultMessage: "Cancel" } },
+        { text: titles.logout, onPress: goOn },
       ],
     );
   };
