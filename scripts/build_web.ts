@@ -83,7 +83,8 @@ function shortenNames(root: string): void {
   for (const script of filesOf(join(root, SCRIPTS))) {
     const { code = "" } = minify(readFileSync(script, "utf8"), {
       compress: false,
-      format: { comments: false },
+      // One other letter doubles the room that a whole script takes, and the time to read it.
+      format: { comments: false, ascii_only: true },
     });
     writeFileSync(script, code);
   }
