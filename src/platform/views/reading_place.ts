@@ -8,8 +8,8 @@ import type { ListRow } from "./types/reading_list";
 export const ROW_HEIGHT = 70;
 /** How far beyond the part in sight drawn rows stay, in heights of that part. */
 const KEPT = 2;
-/** So many rows are drawn at a time while they are out of sight. More make a frame long, and fewer take more work. */
-const STEP = 2;
+/** While rows are out of sight, this share of the missing ones is drawn at a time, so that no frame takes long. */
+const STEP = 1 / 4;
 /** So near to the end the reader is taken along when something is added. */
 const END_REACH = 60;
 
@@ -81,7 +81,7 @@ export function drawAround<Row>(span: Span<Row>, layout: Layout, ahead: number):
   const { tops, scrolled, height } = layout;
   const countMissing = (room: number) => {
     const count = Math.max(Math.ceil((ahead * height - room) / ROW_HEIGHT), 0);
-    return room < 0 ? count : count < STEP ? 0 : STEP;
+    return room < 0 ? count : Math.ceil(count * STEP);
   };
   const first = Math.max(span.first - countMissing(scrolled - (tops[0] ?? 0)), 0);
   const end = Math.min(span.end + countMissing(getEnd(layout) - scrolled), rows.length);
