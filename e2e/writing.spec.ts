@@ -1,7 +1,21 @@
 import type { Page } from "@playwright/test";
-import { composer, doubleTap, expect, holdBack, signIn, test } from "./fixtures";
+import type { ChannelRecord } from "@/model/types/channels";
+import type { TeamRecord } from "@/model/types/teams";
+import { TestClient } from "../server/test_client";
+import {
+  button,
+  choose,
+  composer,
+  doubleTap,
+  expect,
+  holdBack,
+  PASSWORD,
+  readStorage,
+  signIn,
+  test,
+} from "./fixtures";
 
-const send = (page: Page) => page.getByRole("button", { name: "Send" }).click();
+const send = (page: Page) => page.getByRole("button", { name: "Send", exact: true }).click();
 
 // Wide enough to show the channels beside the messages.
 test.use({ viewport: { width: 1024, height: 768 } });
@@ -36,6 +50,47 @@ test("what is being written stays in its channel and its thread, also when the p
   await expect(composer(page)).toHaveValue("The torch is");
   await openThread();
   await expect(comment).toHaveValue("I come, if");
+});
+
+test("what nothing leads to any more is shown to whoever wrote it, also if they were away", async ({
+  page,
+  server,
+}) => {
+  const tomas = await TestClient.signIn(server.url, "tomasokafor", PASSWORD);
+  const { id: team_id } = await tomas.get<TeamRecord>("/teams/name/boathouse");
+  const regatta = { team_id, name: "regatta", display_name: "Regatta", type: "O" };
+  const { body: channel } = await tomas.send<ChannelRecord>("POST", "/channels", regatta);
+  const question = await tomas.say(channel.id, "Who comes?");
+  await signIn(page);
+  const { userId } = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  await tomas.send("POST", `/channels/${channel.id}/members`, { user_id: userId });
+  const read = async (text: string) => {
+    await expect(page.getByRole("alertdialog", { name: "Regatta" })).toContainText(text);
+    await button(page, "OK").click();
+    await expect(page.getByRole("alertdialog").getByText(text)).toBeHidden();
+  };
+
+  await openChannel(page, "Regatta");
+  await choose(page, "Who comes?", "Reply");
+  await composer(page, "Add a comment...").fill("I come, if");
+  await tomas.send("DELETE", `/posts/${question.id}`);
+  await expect(page.getByText("(message deleted)").first()).toBeVisible();
+  await expect(composer(page, "Add a comment...")).toHaveValue("I come, if");
+  await button(page, "Back").click();
+  await read("I come, if");
+
+  await server.controls.failNext({ method: "POST", path: "/posts" });
+  await composer(page).fill("The torch is gone");
+  await send(page);
+  await expect(button(page, "Unable to send your message")).toBeVisible();
+  await composer(page).fill("Who has seen the anchor?");
+  await openChannel(page, "Provisions");
+  await page.goto("about:blank");
+  await tomas.send("DELETE", `/channels/${channel.id}`);
+  await page.goto("/");
+  await read("Who has seen the anchor?");
+  await read("The torch is gone");
+  await expect.poll(() => readStorage(page)).not.toMatch(/I come, if|Who has seen|The torch is gone/);
 });
 
 test("two taps on Send send once, and leave the text field ready for the next message", async ({ page }) => {

@@ -14,7 +14,7 @@ import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import { createIdsSelector } from "@/selectors/memoize";
 import { getBool } from "@/selectors/preferences";
 import type { StoreState } from "@/state/types/store";
-import { findKeys } from "@/utils/large_record";
+import { findKeys, getParts } from "@/utils/large_record";
 
 export const getAllPosts = (state: StoreState) => state.entities.posts.posts;
 
@@ -77,6 +77,22 @@ export const getSentPostIds = createIdsSelector(
       .flatMap((id) => posts[id] ?? [])
       .sort(comparePosts)
       .map(({ id }) => id),
+);
+
+const unsentByPart = new WeakMap<object, PostRecord[]>();
+
+/**
+ * What could not be sent. Looking through all posts at each change takes too long, so only the parts that have changed
+ * are read.
+ */
+export const getUnsentPosts = createIdsSelector([getAllPosts], (posts): readonly PostRecord[] =>
+  getParts(posts).flatMap((part) => {
+    const unsent =
+      unsentByPart.get(part) ??
+      findKeys(part, (post) => post.failed === true).flatMap((id) => part[id] ?? []);
+    unsentByPart.set(part, unsent);
+    return unsent;
+  }),
 );
 
 export function isPostIdSending(state: StoreState, postId: string): boolean {

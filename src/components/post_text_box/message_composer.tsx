@@ -6,7 +6,6 @@ import type { SuggestionListRef } from "@/components/autocomplete/suggestion_lis
 import { ComposerRow } from "@/components/post_text_box/composer_row";
 import { useDraftText } from "@/components/post_text_box/use_draft_text";
 import { useLengthWarning } from "@/components/post_text_box/use_length_warning";
-import { useLostText } from "@/components/post_text_box/use_lost_text";
 import { usePassingText } from "@/components/post_text_box/use_passing_text";
 import { useSending } from "@/components/post_text_box/use_sending";
 import { useDispatch, useStore } from "@/components/store_hooks";
@@ -42,7 +41,6 @@ export function MessageComposer({ place, arrival }: MessageComposerProps) {
   const sending = useSending(place, draft);
   const [warning, showWarning] = usePassingText();
   useLengthWarning(text);
-  useLostText(channelId, text);
   useTextChange(text, (written) => {
     if (written) {
       dispatch(userTyping(channelId, rootId));

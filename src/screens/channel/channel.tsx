@@ -16,6 +16,7 @@ import { RequestStatus } from "@/model/constants/request_status";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import { setBadge } from "@/platform/notifications/local_notifications";
 import { afterInteractions } from "@/platform/views/interactions";
+import { LostTexts } from "@/screens/channel/lost_texts";
 import { EmptyChannelNavBar } from "@/screens/channel/nav_bar/empty_channel_nav_bar";
 import { OpenChannel } from "@/screens/channel/open_channel";
 import { useInteractiveDialog } from "@/screens/channel/use_interactive_dialog";
@@ -60,7 +61,12 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
   }, [hasDrawers]);
 
   if (hasDrawers) {
-    return <OpenChannel retryLoadChannels={hasFailed ? retryLoadChannels : undefined} />;
+    return (
+      <>
+        <LostTexts />
+        <OpenChannel retryLoadChannels={hasFailed ? retryLoadChannels : undefined} />
+      </>
+    );
   }
   return (
     <ThemedScreenContainer>

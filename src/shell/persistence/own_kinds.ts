@@ -5,7 +5,7 @@ import { postRemoved, receivedNewPost } from "@/actions/posts/post_records";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { PostRecord } from "@/model/types/posts";
 import { getDraftForChannel, getThreadDraft } from "@/selectors/drafts";
-import { getAllPosts, getPost, isPostIdSending } from "@/selectors/posts";
+import { getAllPosts, getPost, getUnsentPosts, isPostIdSending } from "@/selectors/posts";
 import { FileTypes } from "@/state/action_types/files";
 import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
 import { PostTypes } from "@/state/action_types/posts";
@@ -14,7 +14,6 @@ import { withEntry } from "@/state/reducers/records";
 import type { ActionRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import type { PostDraft } from "@/state/types/views";
-import { findKeys, getParts } from "@/utils/large_record";
 
 type ById<Value> = Readonly<Record<string, Value>>;
 
@@ -52,17 +51,6 @@ const findDrafts = <Value extends { length: number }>(
 ) =>
   createSelector([({ views }: StoreState) => views[place].drafts], (drafts) => keepFilled(drafts, getValue));
 
-const unsentByPart = new WeakMap<object, string[]>();
-
-/** Looking through all posts at each change takes too long, so only the parts that have changed are read. */
-function findUnsent(posts: Record<string, PostRecord>): string[] {
-  return getParts(posts).flatMap((part) => {
-    const ids = unsentByPart.get(part) ?? findKeys(part, (post) => post.failed === true);
-    unsentByPart.set(part, ids);
-    return ids;
-  });
-}
-
 interface UnsentPost {
   post: PostRecord;
   files: FileInfoRecord[];
@@ -70,28 +58,20 @@ interface UnsentPost {
 
 const getFiles = ({ entities }: StoreState) => entities.files.files;
 
-const withFiles = (
-  ids: readonly string[],
-  posts: ById<PostRecord>,
-  files: ById<FileInfoRecord>,
-): ById<UnsentPost> =>
+const withFiles = (posts: readonly PostRecord[], files: ById<FileInfoRecord>): ById<UnsentPost> =>
   Object.fromEntries(
-    ids
-      .flatMap((id) => posts[id] ?? [])
-      .map((post) => [post.id, { post, files: (post.file_ids ?? []).flatMap((id) => files[id] ?? []) }]),
+    posts.map((post) => [post.id, { post, files: (post.file_ids ?? []).flatMap((id) => files[id] ?? []) }]),
   );
 
-const findUnsentPosts = createSelector([getAllPosts, getFiles], (posts, files) =>
-  withFiles(findUnsent(posts), posts, files),
-);
+const findUnsentPosts = createSelector([getUnsentPosts, getFiles], withFiles);
 
 const findQueuedPosts = createSelector(
   [({ offline }: StoreState) => offline.outbox, getAllPosts, getFiles],
   (outbox, posts, files) => {
     const queued = outbox.flatMap((record) =>
-      record.type === PostTypes.RECEIVED_NEW_POST ? record.data.id : [],
+      record.type === PostTypes.RECEIVED_NEW_POST ? (posts[record.data.id] ?? []) : [],
     );
-    return withFiles(queued, posts, files);
+    return withFiles(queued, files);
   },
 );
 

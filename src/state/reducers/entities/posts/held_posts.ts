@@ -81,16 +81,17 @@ function receivePosts(state: PostsById, posts: PostRecord[]): PostsById {
 }
 
 /** Only what others have, too: the user's own unsent words stay. */
-function findReplies(state: PostsById, rootId: string): string[] {
-  return findKeys(state, (post) => post.root_id === rootId && !isPostPendingOrFailed(post));
-}
+const findShared = (state: PostsById, isMeant: (post: PostRecord) => boolean): string[] =>
+  findKeys(state, (post) => isMeant(post) && !isPostPendingOrFailed(post));
 
-function dropChannel(state: PostsById, channelId: string): PostsById {
-  return withoutKeys(
+const findReplies = (state: PostsById, rootId: string) =>
+  findShared(state, (post) => post.root_id === rootId);
+
+const dropChannel = (state: PostsById, channelId: string) =>
+  withoutKeys(
     state,
-    findKeys(state, (post) => post.channel_id === channelId),
+    findShared(state, (post) => post.channel_id === channelId),
   );
-}
 
 /** The posts by id, each without what other slices hold of it. */
 export const handlePosts = createReducer<PostsById>(NOTHING, {

@@ -1,0 +1,100 @@
+import { useEffect, useEffectEvent } from "react";
+import { saveDraft } from "@/actions/posts/drafts";
+import { removePost } from "@/actions/posts/posts";
+import { Alert, closeAlert } from "@/components/alert_host/alert";
+import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useLastDefined } from "@/components/use_last_defined";
+import { Posts } from "@/model/constants/posts";
+import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import { getPost, getUnsentPosts } from "@/selectors/posts";
+
+const CHANNEL_GONE = {
+  id: "mobile.post_textbox.channel_gone",
+  defaultMessage: "You can't post in this channel any more. You had written:",
+};
+
+const THREAD_GONE = {
+  id: "mobile.post_textbox.thread_gone",
+  defaultMessage: "The message that you were answering has been deleted. You had written:",
+};
+
+interface LostTextProps {
+  channelId: string;
+  isThreadGone?: boolean;
+  written: string;
+  /** Deletes the text. */
+  onRead: () => void;
+}
+
+function LostText({ channelId, isThreadGone = false, written, onRead }: LostTextProps) {
+  const channel = useSelector((state) => getAllChannels(state)[channelId]);
+  const isMember = useSelector((state) => getMyChannelMemberships(state)[channelId] !== undefined);
+  // A channel that has never been here may just not be loaded yet.
+  const [name] = useLastDefined(isMember ? channel?.display_name : undefined);
+  const isChannelGone = Boolean(channel?.delete_at) || (!isMember && name !== undefined);
+  const title = channel?.display_name ?? name ?? "";
+  const message = isChannelGone ? CHANNEL_GONE : isThreadGone ? THREAD_GONE : undefined;
+  const forget = useEffectEvent(onRead);
+  useEffect(() => {
+    if (message && written.trim()) {
+      const ok = { text: { id: "mobile.post_textbox.empty.ok" }, onPress: () => forget() };
+      // Closed in another way, it comes again after the next start.
+      const id = Alert.alert(title, message, [ok], { written, cancelable: true });
+      return () => closeAlert(id);
+    }
+  }, [title, message, written]);
+  return null;
+}
+
+function LostAnswer({ rootId, written }: { rootId: string; written: string }) {
+  const dispatch = useDispatch();
+  const [root] = useLastDefined(useSelector((state) => getPost(state, rootId)));
+  const isOpen = useSelector(({ entities }) => entities.posts.selectedPostId === rootId);
+  if (!root) {
+    return null;
+  }
+  const { channel_id: channelId, state } = root;
+  return (
+    <LostText
+      channelId={channelId}
+      isThreadGone={state === Posts.POST_DELETED && !isOpen}
+      written={written}
+      onRead={() => dispatch(saveDraft({ channelId, rootId }, ""))}
+    />
+  );
+}
+
+/** Shows what somebody has written, and not sent, when nothing leads to it any more, wherever they are by then. */
+export function LostTexts() {
+  const dispatch = useDispatch();
+  const isSignedIn = useSelector((state) => getCurrentUserId(state) !== "");
+  const drafts = useSelector(({ views }) => views.channel.drafts);
+  const answers = useSelector(({ views }) => views.thread.drafts);
+  const unsent = useSelector(getUnsentPosts);
+  if (!isSignedIn) {
+    return null;
+  }
+  return (
+    <>
+      {Object.entries(drafts).map(([channelId, { draft }]) => (
+        <LostText
+          key={channelId}
+          channelId={channelId}
+          written={draft}
+          onRead={() => dispatch(saveDraft({ channelId, rootId: "" }, ""))}
+        />
+      ))}
+      {Object.entries(answers).map(([rootId, { draft }]) => (
+        <LostAnswer key={rootId} rootId={rootId} written={draft} />
+      ))}
+      {unsent.map((post) => (
+        <LostText
+          key={post.id}
+          channelId={post.channel_id}
+          written={post.message}
+          onRead={() => dispatch(removePost(post))}
+        />
+      ))}
+    </>
+  );
+}
