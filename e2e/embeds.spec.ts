@@ -98,3 +98,25 @@ test("where the server doesn't describe messages, the app asks what a link leads
   await expect(post).not.toContainText("Why the boats");
   expect(await controls.requests({ path: "/opengraph" })).toHaveLength(1);
 });
+
+test("whoever keeps a picture learns nothing of the server whose people look at it", async ({
+  page,
+  context,
+  server: { controls },
+}) => {
+  const referrers = new Map<string, string | undefined>();
+  await context.route(/pictures\.example/, (route) => {
+    const request = route.request();
+    referrers.set(request.url(), request.headers().referer || undefined);
+    return route.fulfill({ path: "server/seed/pictures/coast.png" });
+  });
+  const [message = "", thumb_url, image_url] = ["message", "thumb", "image"].map(
+    (name) => `https://pictures.example/${name}.png`,
+  );
+  await controls.postAs("tomasokafor", "provisions", `![a](${message})`, {
+    props: { attachments: [{ thumb_url, image_url }] },
+  });
+  await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+  await expect.poll(() => referrers.size).toBe(3);
+  expect([...referrers.values()]).toEqual([undefined, undefined, undefined]);
+});

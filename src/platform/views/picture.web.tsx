@@ -26,8 +26,6 @@ export const Picture = ({
     src: uri,
     alt: label,
     draggable: false,
-    // Whoever keeps a picture need not learn who looks at it.
-    referrerPolicy: "no-referrer",
     style: [{ objectFit: resizeMode }, blurRadius && { filter: `blur(${blurRadius}px)` }, style],
     onError: onError ?? loadOnceConnected,
   });
