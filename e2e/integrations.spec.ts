@@ -136,6 +136,7 @@ test("a dialog that comes late waits for whoever has gone on writing, and may ha
   await controls.pushEvent({ event: "open_dialog", data: { dialog } }, ["maralindqvist"]);
   const offer = page.getByRole("status").getByRole("button", { name: "Ask for a berth" });
   await expect(offer).toBeVisible();
+  await button(page, "Search").click({ trial: true });
   await page.keyboard.type("sails?");
   await expect(writing).toHaveValue("Who sails?");
 

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { inAppNotification, Navigator } from "@/components/navigator/navigator";
 import type { ScreenName } from "@/components/navigator/screen_props";
 import { useLastDefined } from "@/components/use_last_defined";
+import { ViewTypes } from "@/model/constants/view";
 import { MotionView } from "@/platform/views/motion_view";
 import { useLiveValue } from "@/utils/live_value";
 
@@ -26,7 +27,11 @@ export function InAppBanner({ getComponent }: { getComponent: (name: ScreenName)
     <View style={styles.place} pointerEvents="box-none" role="status" accessibilityLiveRegion="polite">
       {Content && (
         <MotionView
-          style={[styles.banner, { paddingTop: top }]}
+          style={[
+            styles.banner,
+            { paddingTop: top },
+            shown.isBelowBar && { marginTop: ViewTypes.ANDROID_TOP_PORTRAIT },
+          ]}
           pose={current ? {} : hidden}
           from={hidden}
           pointerEvents={current ? "auto" : "none"}

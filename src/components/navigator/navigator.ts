@@ -111,6 +111,8 @@ interface InAppNotification {
   passProps: ScreenProps["Notification"];
   /** How long it stays unless it is tapped or swiped away. */
   seconds?: number;
+  /** Leaves the screen's bar free, for what stays long. */
+  isBelowBar?: boolean;
 }
 
 /** From the lowest to the uppermost. */

@@ -26,6 +26,7 @@ function showDialog(state: StoreState, record: InteractiveDialogRecord): void {
     screen: "Notification",
     passProps: { notification, onOpen: show },
     seconds: LATE_OFFER_S,
+    isBelowBar: true,
   });
 }
 
