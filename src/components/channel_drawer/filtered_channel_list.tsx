@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { searchChannelsTemp } from "@/actions/channels/channels";
 import { makeGroupMessageVisibleIfNecessary } from "@/actions/channels/conversation_visibility";
 import { getProfilesInTeam, searchProfiles } from "@/actions/people/users";
+import { CONNECTION_FAULT } from "@/components/alert_host/error_alerts";
 import type { SelectChannel } from "@/components/channel_drawer/channel_item";
 import { DrawerList } from "@/components/channel_drawer/drawer_list";
 import { getSearchRows } from "@/components/channel_drawer/drawer_rows";
@@ -21,6 +22,8 @@ import {
   type SearchSection,
 } from "@/selectors/drawer_search";
 
+const NO_RESULTS = { id: "mobile.custom_list.no_results", defaultMessage: "No Results" };
+
 interface FilteredChannelListProps {
   term: string;
   onSelectChannel: SelectChannel;
@@ -29,6 +32,7 @@ interface FilteredChannelListProps {
 interface Answer {
   /** What was searched; undefined until there is an answer. */
   term?: string;
+  hasFailed?: boolean;
   channels: readonly ChannelRecord[];
 }
 
@@ -43,12 +47,13 @@ function useServerSearch(term: string): Answer {
     }
     let isWanted = true;
     const timer = setTimeout(async () => {
-      const [{ data }] = await Promise.all([
+      const [found, people] = await Promise.all([
         dispatch(searchChannelsTemp(teamId, term)),
         dispatch(searchProfiles(term)),
       ]);
       if (isWanted) {
-        setAnswer(({ channels }) => ({ term, channels: data ?? channels }));
+        const hasFailed = Boolean(found.error ?? people.error);
+        setAnswer(({ channels }) => ({ term, hasFailed, channels: found.data ?? channels }));
       }
     }, General.SEARCH_TIMEOUT_MILLISECONDS);
     return () => {
@@ -91,14 +96,22 @@ export function FilteredChannelList({ term, onSelectChannel }: FilteredChannelLi
   };
   const rows = getSearchRows(filterSections(sections, term, currentChannelId));
   const isAnswered = answer.term === term;
-  useSpokenCount(isAnswered ? rows.filter(({ kind }) => kind === "channel").length : undefined);
+  useSpokenCount(
+    isAnswered && !answer.hasFailed ? rows.filter(({ kind }) => kind === "channel").length : undefined,
+  );
   return rows.length === 0 && isAnswered ? (
-    <LocalizedText id="mobile.custom_list.no_results" defaultMessage="No Results" style={styles.nothing} />
+    <LocalizedText {...(answer.hasFailed ? CONNECTION_FAULT : NO_RESULTS)} style={styles.nothing} />
   ) : (
     <DrawerList rows={rows} onSelectChannel={select} dismissesKeyboard />
   );
 }
 
 const getStyles = makeStyleSheetFromTheme(({ sidebarText }) => ({
-  nothing: { marginTop: 24, textAlign: "center", fontSize: 15, color: fadeText(sidebarText) },
+  nothing: {
+    marginTop: 24,
+    paddingHorizontal: 15,
+    textAlign: "center",
+    fontSize: 15,
+    color: fadeText(sidebarText),
+  },
 }));
