@@ -75,7 +75,21 @@ test("a channel that can't be joined leaves the user where they are, and says so
   await expect(title(page, "Boat Shed")).toBeVisible();
 });
 
-test("whoever goes elsewhere while a channel is joined stays there", async ({ page }) => {
+test("a search that fails doesn't say that there is nobody", async ({ page }) => {
+  await signIn(page);
+  await page.route(/\/search$/, (route) => route.abort());
+  await openDrawer(page);
+  await page.getByRole("textbox", { name: "Jump to..." }).fill("sea so");
+  await expect(page.getByText("a problem with your internet connection")).toBeVisible();
+  await page.unroute(/\/search$/);
+  await page.getByRole("textbox", { name: "Jump to..." }).fill("sea son");
+  await expect(row(page, "Sea Songs")).toBeVisible();
+});
+
+test("whoever goes elsewhere while a channel is joined stays there, even if that fails", async ({
+  page,
+  server,
+}) => {
   await signIn(page);
   const answer = await holdBack(page, /\/channels\/direct$/);
   await openDrawer(page);
@@ -83,6 +97,7 @@ test("whoever goes elsewhere while a channel is joined stays there", async ({ pa
   const request = page.waitForRequest(/\/channels\/direct$/);
   await row(page, "Otto Wexler").click();
   await request;
+  await server.controls.failNext({ path: "/channels/direct" });
   await openChannel(page, "Provisions");
   const answered = page.waitForResponse(/\/channels\/direct$/);
   answer();
@@ -90,6 +105,7 @@ test("whoever goes elsewhere while a channel is joined stays there", async ({ pa
   // As long as a switch takes.
   await page.waitForTimeout(500);
   await expect(title(page, "Provisions")).toBeVisible();
+  await expect(page.getByRole("alertdialog")).toBeHidden();
 });
 
 test("whoever chooses somebody else while a conversation is opened gets to the second one", async ({

@@ -8,6 +8,7 @@ import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import type { ChannelRecord } from "@/model/types/channels";
 import { getCurrentChannelId } from "@/selectors/common";
+import { takeStep } from "@/utils/steps";
 
 interface Visit {
   /** Finds, joins or creates the channel. */
@@ -28,8 +29,10 @@ export function useVisit(): { isUnderWay: boolean; visit: (visit: Visit) => Prom
   const [isUnderWay, setIsUnderWay] = useState(false);
   const visit = async ({ find, displayName, fallback = NO_CHANNEL, coversPresent }: Visit) => {
     setIsUnderWay(true);
-    const { data, error } = await dispatch(visitChannel(find, coversPresent));
-    if (!data) {
+    const way = takeStep();
+    const { data, error } = await dispatch(visitChannel(find, coversPresent, way));
+    // Whoever has gone on elsewhere isn't interrupted there.
+    if (!data && !way.aborted) {
       alertErrorWithFallback(formatter, error, fallback, { displayName });
     }
     // The screen that has led there stays as it is while it closes.

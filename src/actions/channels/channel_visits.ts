@@ -37,9 +37,9 @@ export function goToChannel(
 export function visitChannel(
   find: AsyncOperation<ChannelRecord>,
   coversPresent = false,
+  way = takeStep(),
 ): AsyncOperation<ChannelRecord> {
   return async (dispatch) => {
-    const way = takeStep();
     if (coversPresent) {
       dispatch(setChannelLoading());
       way.addEventListener("abort", () => dispatch(setChannelLoading(false)));
