@@ -9,7 +9,7 @@ import { FoundPosts } from "@/components/found_posts/found_posts";
 import { NoResults, type NoResultsProps } from "@/components/no_results";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import type { PostListKind } from "@/components/surroundings";
-import { RequestStatus } from "@/model/constants/request_status";
+import { useLoad } from "@/components/use_load";
 import { isDateLine } from "@/model/posts/post_list_items";
 import { listProps } from "@/platform/views/list_props";
 import { getLiveConnection } from "@/selectors/general";
@@ -20,41 +20,35 @@ interface PostCollectionProps {
   list: PostListKind;
   getPostIds: (state: StoreState) => readonly string[];
   load: () => AsyncOperation<unknown>;
-  /** The state of that load. */
-  request: "flaggedPosts" | "pinnedPosts" | "recentMentions";
   /** What to say when there are no posts. */
   noResults: NoResultsProps;
 }
 
 /** Posts that have something in common, loaded each time that they are opened, and after each break of the connection. */
-export function PostCollection({ list, getPostIds, load, request, noResults }: PostCollectionProps) {
+export function PostCollection({ list, getPostIds, load, noResults }: PostCollectionProps) {
   const dispatch = useDispatch();
   const [prepare] = useState(() => makePreparePostIdsForSearchPosts());
   const rows = useSelector((state) => prepare(state, getPostIds(state)));
-  const { status } = useSelector((state) => state.requests.search[request]);
-  const loadPosts = () => void dispatch(load());
+  const { status, ask } = useLoad(async () => !(await dispatch(load())).error);
   // Before anything is seen of what an earlier load has left.
   useLayoutEffect(() => {
     void dispatch(clearSearch());
-    loadPosts();
+    void ask();
   }, []);
   const connection = useSelector(getLiveConnection);
   const lastConnection = useRef(connection);
-  const [isShown, setIsShown] = useState(false);
   useEffect(() => {
     if (connection && connection !== lastConnection.current) {
       lastConnection.current = connection;
-      setIsShown((wasShown) => wasShown || status === RequestStatus.SUCCESS);
-      loadPosts();
+      void ask();
     }
   }, [connection]);
 
   const content = () => {
-    switch (isShown ? RequestStatus.SUCCESS : status) {
-      case RequestStatus.FAILURE:
-        return <FailedNetworkAction onRetry={loadPosts} />;
-      case RequestStatus.STARTED:
-      case RequestStatus.NOT_STARTED:
+    switch (status) {
+      case "failed":
+        return <FailedNetworkAction onRetry={ask} />;
+      case "loading":
         return <ChannelLoadingPlaceholder />;
       default:
         return rows.length === 0 ? (

@@ -14,7 +14,6 @@ export function FlaggedPosts() {
       list="flagged"
       getPostIds={getPostIds}
       load={getFlaggedPosts}
-      request="flaggedPosts"
       noResults={{
         icon: { type: "ion", name: "ios-flag" },
         title: { id: "mobile.flagged_posts.empty_title", defaultMessage: "No Flagged Posts" },

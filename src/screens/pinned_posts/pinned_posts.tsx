@@ -12,7 +12,6 @@ export function PinnedPosts({ currentChannelId }: ScreenProps["PinnedPosts"]) {
       list="pinned"
       getPostIds={(state) => state.entities.search.pinned[currentChannelId] ?? NO_IDS}
       load={() => getPinnedPosts(currentChannelId)}
-      request="pinnedPosts"
       noResults={{
         image: pinImage,
         title: { id: "mobile.pinned_posts.empty_title", defaultMessage: "No Pinned Posts" },

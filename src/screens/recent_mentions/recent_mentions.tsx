@@ -14,7 +14,6 @@ export function RecentMentions() {
       list="mentions"
       getPostIds={getPostIds}
       load={getRecentMentions}
-      request="recentMentions"
       noResults={{
         icon: { type: "ion", name: "ios-at" },
         title: { id: "mobile.recent_mentions.empty_title", defaultMessage: "No Recent Mentions" },
