@@ -135,7 +135,7 @@ test("older messages that fail to load are asked for again at a tap, not at ever
   await scrollBack(page, async () => true);
   expect(requests).toBe(3);
 
-  await page.getByRole("button", { name: "Load older messages" }).click();
+  await page.getByText("Load older messages").click();
   await expect.poll(() => requests).toBeGreaterThan(3);
 });
 

@@ -1,6 +1,18 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { button, choose, expect, holdBack, PASSWORD, post, signIn, test, title } from "./fixtures";
+import {
+  button,
+  choose,
+  expect,
+  goBack,
+  holdBack,
+  openChannel,
+  PASSWORD,
+  post,
+  signIn,
+  test,
+  title,
+} from "./fixtures";
 
 /** The harness is the app there, and can open any screen: nothing leads to some of these. */
 const PROVISIONS = "/boathouse/channels/provisions?app";
@@ -12,8 +24,8 @@ async function openFlagged(page: Page) {
   await button(page, "Flagged Posts").click();
 }
 
-async function openPinned(page: Page) {
-  await title(page, "Provisions").getByRole("button").click();
+async function openPinned(page: Page, channel = "Provisions") {
+  await title(page, channel).getByRole("button").click();
   await button(page, "Pinned Posts").click();
 }
 
@@ -60,6 +72,24 @@ test("a list that can't be loaded says so, and tries again", async ({ page, serv
   await expect(page.getByRole("article").first()).toBeVisible();
 });
 
+test("an answer for a list that has been left says nothing of the next one", async ({ page, server }) => {
+  await signIn(page, "maralindqvist", PROVISIONS);
+  const answer = await holdBack(page, /\/pinned$/, 1);
+  const first = page.waitForRequest(/\/pinned$/);
+  await openPinned(page);
+  await first;
+  await server.controls.failNext({ path: "/channels/*/pinned" });
+  await goBack(page);
+  await goBack(page);
+  await openChannel(page, "Restoration");
+  await holdBack(page, /\/pinned$/);
+  await openPinned(page, "Restoration");
+  answer();
+  await (await (await first).response())?.finished();
+  await page.waitForTimeout(500);
+  await expect(page.getByRole("progressbar", { name: "Loading" })).toBeVisible();
+});
+
 test("the posts that mean the user are listed, but not those for everybody", async ({ page, server }) => {
   await server.controls.postAs("tomasokafor", "releases", "@channel Out now");
   await server.controls.postAs("tomasokafor", "releases", "Thank you, @maralindqvist");
@@ -81,6 +111,7 @@ test("a look into a channel leaves it unread until the user says otherwise", asy
   const { channel_id: channelId } = await controls.postAs("tomasokafor", "releases", "The last line");
   await signIn(page, "maralindqvist", ENGINEERING);
   await expect(title(page, "Engineering")).toBeVisible();
+  await controls.failNext({ path: `/channels/${channelId}/posts`, times: 3 });
   await page.evaluate(
     (passProps) =>
       window.openScreen("ChannelPeek", {
@@ -89,6 +120,7 @@ test("a look into a channel leaves it unread until the user says otherwise", asy
       }),
     { channelId },
   );
+  await button(page, "Refresh").click();
   await expect(post(page, "The last line")).toBeVisible();
   await expect(page.getByRole("article")).toHaveCount(15);
   const readViews = async () =>

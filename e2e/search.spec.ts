@@ -152,3 +152,18 @@ test("a hashtag is searched for from every list, and a search that fails is trie
   await expect(field(page)).toHaveValue("#regret ");
   await expect(posts(page)).toHaveText([/tea/]);
 });
+
+test("a thread of which only a part could be loaded offers to load the rest", async ({
+  page,
+  server: { controls },
+}) => {
+  const { id } = await controls.postAs("tomasokafor", "design", "Who has the quokka?");
+  await controls.postAs("ottowexler", "design", "It is with me", { root_id: id });
+  await openSearch(page);
+  await search(page, "quokka");
+  await controls.failNext({ path: `/posts/${id}/thread` });
+  await posts(page).getByRole("button", { name: /Reply/ }).click();
+  await expect(title(page, "Design Thread")).toBeVisible();
+  await button(page, "Refresh").click();
+  await expect(posts(page).last()).toContainText("It is with me");
+});

@@ -43,6 +43,12 @@ export function retryGetPostsAction(
     const session = Vadivi4.sessionSignal;
     lastLoad += 1;
     const load = lastLoad;
+    // The screen offers a retry for the channel that it shows, whatever becomes of the loads for others.
+    const offerRetry = (hasFailed: boolean) => {
+      if (getCurrentChannelId(getState()) === channelId) {
+        dispatch(setChannelRetryFailed(hasFailed));
+      }
+    };
     const report = (hasFailed: boolean) => {
       if (hasFailed) {
         failedLoads.set(channelId, load);
@@ -50,11 +56,9 @@ export function retryGetPostsAction(
         // An older load can't make up for a newer one.
         return;
       }
-      // The screen offers a retry for the channel that it shows, whatever becomes of the loads for others.
-      if (getCurrentChannelId(getState()) === channelId) {
-        dispatch(setChannelRetryFailed(hasFailed));
-      }
+      offerRetry(hasFailed);
     };
+    offerRetry(false);
     for (let attempt = 0; attempt < tries && !session.aborted; attempt += 1) {
       const { data } = await dispatch(action);
       if (data) {
@@ -93,8 +97,11 @@ export function extendLastLoad(state: StoreState, { channel_id, create_at }: Pos
 const getLastChange = ({ posts }: PostList): number =>
   Object.values(posts).reduce((latest, post) => Math.max(latest, post.update_at), 0);
 
-/** Asks for the newest posts of a channel, or for what has been added since it was last loaded. */
-export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Promise<void>> {
+/**
+ * Asks for the newest posts of a channel, or for what has been added since it was last loaded. Resolves to whether they
+ * have come.
+ */
+export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Promise<boolean>> {
   return async (dispatch, getState) => {
     const state = getState();
     const connectedAt = getLiveConnection(state);
@@ -105,7 +112,7 @@ export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Prom
     const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
     const loaded = await dispatch(retryGetPostsAction(channelId, load));
     if (!loaded) {
-      return;
+      return false;
     }
     const time = Math.max(since, getLastChange(loaded));
     dispatch(
@@ -114,6 +121,7 @@ export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Prom
         ...(isFresh ? findFirstPost(getState(), channelId, loaded) : []),
       ]),
     );
+    return true;
   };
 }
 
@@ -156,13 +164,18 @@ export function refreshChannelWithRetry(channelId: string): Operation<Promise<Po
   };
 }
 
-/** Brings a thread up to date, unless the live connection has done so since it was last loaded. */
+/** Whether the live connection has kept the thread up to date since it was last loaded. */
+export function isThreadCurrent(state: StoreState, rootId: string): boolean {
+  const connectedAt = getLiveConnection(state);
+  return connectedAt > 0 && state.views.thread.loadedDuring[rootId] === connectedAt;
+}
+
+/** Brings a thread up to date, unless it is. */
 export function loadThreadIfNecessary(rootId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
     const connectedAt = getLiveConnection(state);
-    const isKnown = connectedAt > 0 && state.views.thread.loadedDuring[rootId] === connectedAt;
-    if (isKnown && getPost(state, rootId)) {
+    if (isThreadCurrent(state, rootId) && getPost(state, rootId)) {
       return;
     }
     const { data, error } = await dispatch(getPostThread(rootId));

@@ -1,4 +1,4 @@
-import { type ReactElement, useRef, useState } from "react";
+import { type ReactElement, useState } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { loadPostsIfNecessaryWithRetry, refreshChannelWithRetry } from "@/actions/posts/channel_posts";
@@ -79,13 +79,14 @@ function ChannelPosts({ channelId }: { channelId: string }) {
   useAppEvent("goToThread", (post) => openThread(post, true));
 
   /** Set when older posts have failed to load. Then only a tap asks again, until the channel itself is loaded. */
-  const failure = useRef<{ lastLoad?: LastLoad }>(undefined);
+  const [failure, setFailure] = useState<{ lastLoad?: LastLoad }>();
+  const needsTap = failure !== undefined && failure.lastLoad === lastLoad;
   const loadMore = async () => {
     const mayHaveMore = await dispatch(increasePostVisibility(channelId, oldestPostId));
-    failure.current = mayHaveMore ? undefined : { lastLoad };
+    setFailure(mayHaveMore ? undefined : { lastLoad });
   };
   const loadAhead = () => {
-    if (!failure.current || failure.current.lastLoad !== lastLoad) {
+    if (!needsTap) {
       void loadMore();
     }
   };
@@ -110,7 +111,7 @@ function ChannelPosts({ channelId }: { channelId: string }) {
       return <View style={{ height: hasFailed ? RETRY_HEIGHT : windowHeight }}>{placeholder}</View>;
     }
     return hasOlderPosts ? (
-      <LoadMorePosts channelId={channelId} loadMore={loadMore} />
+      <LoadMorePosts channelId={channelId} loadMore={loadMore} needsTap={needsTap} />
     ) : (
       <ChannelIntro channelId={channelId} />
     );

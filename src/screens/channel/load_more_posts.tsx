@@ -9,30 +9,28 @@ import { SightView } from "@/platform/views/sight_view";
 interface LoadMorePostsProps {
   channelId: string;
   loadMore: () => void;
+  /** Nothing is loaded by itself any more. */
+  needsTap: boolean;
 }
 
+const LOAD = { id: "mobile.posts_view.load_older", defaultMessage: "Load older messages" };
+const LOADING = { id: "mobile.loading_posts", defaultMessage: "Loading messages..." };
+
 /** Stands above the oldest post while there may be older ones. */
-export function LoadMorePosts({ channelId, loadMore }: LoadMorePostsProps) {
+export function LoadMorePosts({ channelId, loadMore, needsTap }: LoadMorePostsProps) {
   const { formatMessage } = useFormatter();
   const { linkColor: color } = useTheme();
   const isLoading = useSelector((state) => Boolean(state.views.channel.loadingPosts[channelId]));
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={formatMessage({
-        id: "mobile.posts_view.load_older",
-        defaultMessage: "Load older messages",
-      })}
+      accessibilityLabel={formatMessage(LOAD)}
       disabled={isLoading}
       onPress={loadMore}
       style={styles.row}
     >
-      {isLoading ? (
-        <LocalizedText
-          id="mobile.loading_posts"
-          defaultMessage="Loading messages..."
-          style={[styles.text, { color }]}
-        />
+      {isLoading || needsTap ? (
+        <LocalizedText {...(isLoading ? LOADING : LOAD)} style={[styles.text, { color }]} />
       ) : (
         <SightView style={styles.spinner}>
           <Spinner size="small" color={color} />

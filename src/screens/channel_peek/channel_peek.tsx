@@ -5,7 +5,9 @@ import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreenEvents } from "@/components/navigator/use_screen";
 import { PostList } from "@/components/post_list/post_list";
+import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useLoad } from "@/components/use_load";
 import { getMyChannelMember } from "@/selectors/channels";
 import { getPostIdsInChannel } from "@/selectors/posts";
 
@@ -19,13 +21,14 @@ export function ChannelPeek({ channelId }: ScreenProps["ChannelPeek"]) {
     shallowEqual,
   );
   const lastViewedAt = useSelector((state) => getMyChannelMember(state, channelId)?.last_viewed_at);
-  useEffect(() => {
-    void dispatch(loadPostsIfNecessaryWithRetry(channelId));
-  }, [dispatch, channelId]);
+  const { status, ask } = useLoad(() => dispatch(loadPostsIfNecessaryWithRetry(channelId)));
+  useEffect(() => void ask(), []);
   useScreenEvents({
     barButtons: { "action-mark-as-read": () => dispatch(markChannelViewedAndRead(channelId)) },
   });
-  return (
+  return status === "failed" && postIds.length === 0 ? (
+    <PostListRetry retry={ask} />
+  ) : (
     <PostList
       list="channel"
       placeId={channelId}

@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useState } from "react";
+import { isThreadCurrent, loadThreadIfNecessary } from "@/actions/posts/channel_posts";
 import { selectPost } from "@/actions/posts/post_records";
-import { getPostThread } from "@/actions/posts/received_posts";
 import { Loading } from "@/components/loading";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
@@ -55,7 +55,9 @@ export function Thread({ channelId, rootId, startsWriting = false }: ScreenProps
   const [getPostIds] = useState(() => makeGetPostIdsForThread());
   const postIds = useSelector((state) => getPostIds(state, rootId));
   const status = useSelector((state) => state.requests.posts.getPostThread.status);
-  const isLoading = status === RequestStatus.STARTED;
+  // The last thread that could not be loaded may have been another one.
+  const hasFailed =
+    useSelector((state) => !isThreadCurrent(state, rootId)) && status === RequestStatus.FAILURE;
   useTitle(channelId);
 
   useEffect(
@@ -77,6 +79,13 @@ export function Thread({ channelId, rootId, startsWriting = false }: ScreenProps
   }, [isGone]);
 
   const hasRoot = postIds.includes(rootId);
+  const retry = <PostListRetry retry={() => void dispatch(loadThreadIfNecessary(rootId))} />;
+  const beginning = () => {
+    if (status === RequestStatus.STARTED) {
+      return <Loading size="small" />;
+    }
+    return hasFailed ? retry : !hasRoot && <ThreadDeletedRootNotice />;
+  };
   const content = () => {
     if (postIds.length > 0 && (hasRoot || status === RequestStatus.SUCCESS)) {
       return (
@@ -86,17 +95,13 @@ export function Thread({ channelId, rootId, startsWriting = false }: ScreenProps
             postIds={postIds}
             placeId={rootId}
             onPostPress={dismissKeyboard}
-            beginning={isLoading ? <Loading size="small" /> : !hasRoot && <ThreadDeletedRootNotice />}
+            beginning={beginning()}
           />
           <SpokenPost newestPostId={postIds[0]} />
         </>
       );
     }
-    return status === RequestStatus.FAILURE ? (
-      <PostListRetry retry={() => void dispatch(getPostThread(rootId))} />
-    ) : (
-      <Loading />
-    );
+    return status === RequestStatus.FAILURE ? retry : <Loading />;
   };
   return (
     <KeyboardSafeLayout>
