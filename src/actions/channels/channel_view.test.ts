@@ -109,6 +109,23 @@ test.each([
   expect(getShown(id).length > 0).toBe(!isAsked);
 });
 
+test("a failure is no longer shown while the channel is asked for again, or another one", async () => {
+  const { id } = session.getChannel("general");
+  const fail = async () => {
+    await session.server.failNext({ path: `/channels/${id}/posts`, times: 3 });
+    await run(loadPostsIfNecessaryWithRetry(id));
+    expect(getView().retryFailed).toBe(true);
+  };
+  session.store.dispatch(selectChannel(id));
+  await fail();
+  const load = run(loadPostsIfNecessaryWithRetry(id));
+  expect(getView().retryFailed).toBe(false);
+  await load;
+  await fail();
+  run(actions.handleSelectChannel(session.getChannel("design").id));
+  expect(getView().retryFailed).toBe(false);
+});
+
 test("leaving the channel on screen leads to one that can be shown", async () => {
   const place = () =>
     Object.values(session.entities.channels.channels).find(({ id }) => id === getCurrent())?.name;

@@ -48,6 +48,7 @@ const lastGetPosts = createLastingReducer<ChannelViewState["lastGetPosts"]>(NOTH
 
 const retryFailed = createLastingReducer(false, {
   [ViewActionTypes.SET_CHANNEL_RETRY_FAILED]: (_state, { failed }) => failed,
+  [ChannelTypes.SELECT_CHANNEL]: () => false,
 });
 
 const firstPostIds = createLastingReducer<Record<string, string>>(NOTHING, {
