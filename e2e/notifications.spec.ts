@@ -130,7 +130,7 @@ async function hide(page: Page): Promise<void> {
   });
 }
 
-test("a mention that comes while nobody looks is shown by the system, until it is read elsewhere", async ({
+test("a mention that comes while nobody looks is shown by the system once, until it is read elsewhere", async ({
   page,
   context,
   server,
@@ -160,6 +160,23 @@ test("a mention that comes while nobody looks is shown by the system, until it i
   const phone = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
   await phone.send("POST", "/channels/members/me/view", { channel_id });
   await expect.poll(shown).toEqual([]);
+
+  // Each open tab tells of every message, some tabs later than others.
+  const tell = (...ids: string[]) =>
+    page.evaluate((ids) => {
+      for (const id of ids) {
+        const data = { post_id: id, channel_id: id, message: id };
+        navigator.serviceWorker.controller?.postMessage({ type: "push", data });
+      }
+    }, ids);
+  await tell("first", "second");
+  await expect.poll(shown).toHaveLength(2);
+  await page.evaluate(async () => {
+    const registration = await navigator.serviceWorker.ready;
+    (await registration.getNotifications()).forEach((each) => void each.close());
+  });
+  await tell("first", "second", "third");
+  await expect.poll(shown).toEqual(["Velmora / third"]);
 });
 
 test("the system asks whether it may show notifications once somebody has written", async ({ page }) => {

@@ -236,15 +236,18 @@ async function receivePush(data) {
   await showPush(data);
 }
 
-let lastPostId;
+/** Each page tells of the same messages, some later than others, but only one counts. */
+const shownPostIds = new Set();
 
-/** The system shows a push only while no page is in front. Each page tells of the same message, but only one counts. */
+/** The system shows a push only while no page is in front. */
 async function showPush(data) {
   const { channel_id: tag, post_id: postId, type, version, channel_name: channelName } = data;
-  if (Notification.permission !== "granted" || (postId && postId === lastPostId)) {
+  if (Notification.permission !== "granted" || shownPostIds.has(postId)) {
     return;
   }
-  lastPostId = postId;
+  if (postId) {
+    shownPostIds.add(postId);
+  }
   const pages = await self.clients.matchAll({ type: "window" });
   if (type === "clear") {
     for (const shown of await self.registration.getNotifications({ tag })) {
