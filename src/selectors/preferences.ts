@@ -9,7 +9,7 @@ import { getConfig } from "@/selectors/general";
 import { createIdsSelector, createShallowSelector } from "@/selectors/memoize";
 import type { StoreState } from "@/state/types/store";
 import { groupBy } from "@/utils/group_by";
-import { getParts } from "@/utils/large_record";
+import { getValues } from "@/utils/large_record";
 
 export const getMyPreferences = (state: StoreState): PreferenceMap =>
   state.entities.preferences.myPreferences;
@@ -33,23 +33,20 @@ export function getInt(state: StoreState, category: string, name: string, defaul
   return Number.parseInt(get(state, category, name, String(defaultValue)), 10);
 }
 
-const listPreferences = (preferences: PreferenceMap) =>
-  getParts(preferences).flatMap((part) => Object.values(part));
-
 /** The records of a category by their names, in the order of the preference map. */
 export function getPreferencesByCategory(
   preferences: PreferenceMap,
   category: string,
 ): Map<string, PreferenceRecord> {
   return new Map(
-    listPreferences(preferences)
+    getValues(preferences)
       .filter((preference) => preference.category === category)
       .map((preference) => [preference.name, preference]),
   );
 }
 
 const groupByCategory = createSelector([getMyPreferences], (preferences) =>
-  groupBy(listPreferences(preferences), (preference) => preference.category),
+  groupBy(getValues(preferences), (preference) => preference.category),
 );
 
 const NO_PREFERENCES: PreferenceRecord[] = [];

@@ -127,6 +127,17 @@ export function getParts<T>(record: Record<string, T>): readonly Record<string, 
   return getShards(record) ?? [record];
 }
 
+const valuesByPart = new WeakMap<object, unknown[]>();
+
+/** All values, found much faster than through the record's entries: of the parts that have changed since the last time. */
+export function getValues<T>(record: Record<string, T>): T[] {
+  return getParts(record).flatMap((part) => {
+    const values = (valuesByPart.get(part) as T[] | undefined) ?? Object.values(part);
+    valuesByPart.set(part, values);
+    return values;
+  });
+}
+
 /** The keys whose values differ. Of a large record only the parts that have changed are looked through. */
 export function* findChangedKeys<T>(before: Record<string, T>, after: Record<string, T>): Generator<string> {
   const partsBefore = new Set(getParts(before));

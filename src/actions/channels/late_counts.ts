@@ -15,6 +15,7 @@ import {
 import { ChannelTypes } from "@/state/action_types/channels";
 import { TeamTypes } from "@/state/action_types/teams";
 import type { Operation } from "@/state/types/actions";
+import { getValues } from "@/utils/large_record";
 
 export interface ChannelWithMember {
   channel: ChannelRecord;
@@ -45,7 +46,7 @@ export function addUpTeam(teamId: string): Operation {
     }
     const channels = getAllChannels(state);
     const sum: TeamUnreadRecord = { team_id: teamId, msg_count: 0, mention_count: 0 };
-    for (const member of Object.values(getMyChannelMemberships(state))) {
+    for (const member of getValues(getMyChannelMemberships(state))) {
       const channel = channels[member.channel_id];
       if (channel?.team_id === teamId && channel.delete_at === 0) {
         sum.msg_count += isChannelMuted(member) ? 0 : countUnread(channel, member);

@@ -6,7 +6,7 @@ import type { ChannelMemberRecord, ChannelRecord, ChannelType } from "@/model/ty
 import type { PreferenceMap } from "@/model/types/preferences";
 import type { Profiles, UserStatus, UsersState } from "@/model/types/users";
 import { getCollator } from "@/utils/collation";
-import { getParts } from "@/utils/large_record";
+import { getValues } from "@/utils/large_record";
 
 type TypedChannel = Pick<ChannelRecord, "type">;
 type NamedChannel = Pick<ChannelRecord, "id" | "type" | "name" | "display_name">;
@@ -43,8 +43,7 @@ const idsByUsername = new WeakMap<Profiles, ReadonlyMap<string, string>>();
 function getIdsByUsername(profiles: Profiles): ReadonlyMap<string, string> {
   let ids = idsByUsername.get(profiles);
   if (!ids) {
-    const users = getParts(profiles).flatMap((part) => Object.values(part));
-    ids = new Map(users.map((user) => [user.username, user.id]));
+    ids = new Map(getValues(profiles).map((user) => [user.username, user.id]));
     idsByUsername.set(profiles, ids);
   }
   return ids;
