@@ -55,7 +55,13 @@ for (const place of ["first", "second"]) {
     const other = await signInTwice(page, ["maralindqvist", "maralindqvist"]);
     expect(tokens).toHaveLength(2);
     expect(await askAs(page, tokens)).toEqual([200, 200, 200]);
-    await logOut(place === "first" ? page : other);
+    const leaving = place === "first" ? page : other;
+    await logOut(leaving);
+    // What was written there goes with it.
+    await leaving
+      .getByRole("alertdialog", { name: "Logout" })
+      .getByRole("button", { name: "Logout" })
+      .click();
     for (const each of [page, other]) {
       await expect(password(each)).toBeVisible();
       await each.reload();

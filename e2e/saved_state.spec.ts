@@ -37,6 +37,7 @@ test("a message that could not go out survives a logout on second thoughts and a
 
 test("messages that were on their way when the page was reloaded are there once, or can be sent again", async ({
   page,
+  context,
 }) => {
   await signIn(page);
   await expect(composer(page)).toBeVisible();
@@ -69,9 +70,12 @@ test("messages that were on their way when the page was reloaded are there once,
     await expect(post(page, message)).toHaveCount(1);
   }
 
+  const other = await context.newPage();
+  await other.goto("/");
+  await expect(post(other, "The third")).toBeVisible();
   const send = await holdBack(page, sending, 1);
   await write(page, "The last");
-  await almostLogOut(page);
+  await almostLogOut(other);
   const answer = page.waitForResponse(sending);
   send();
   expect((await answer).ok()).toBe(true);

@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 
 import { ScrollView, View } from "react-native";
 import { setStatus } from "@/actions/people/users";
 import { logout } from "@/actions/session/session";
+import { hasUnsentWork } from "@/actions/session/unsent_work";
 import { Alert } from "@/components/alert_host/alert";
 import { confirmOutOfOfficeDisabled } from "@/components/confirm_out_of_office_disabled";
 import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/drawer_layout";
@@ -12,7 +13,7 @@ import { statusTexts } from "@/components/profile_picture/status_texts";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { DrawerItem } from "@/components/settings_drawer/drawer_item";
 import { DrawerUserHeader } from "@/components/settings_drawer/drawer_user_header";
-import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useAppEvent } from "@/components/use_app_event";
 import { useScreenWidth } from "@/components/use_screen_width";
@@ -25,10 +26,7 @@ import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import { getCurrentUser } from "@/selectors/common";
 import { isTablet } from "@/selectors/device";
-import { getAllPosts } from "@/selectors/posts";
 import { getStatusForUserId } from "@/selectors/users";
-import type { StoreState } from "@/state/types/store";
-import { findKeys } from "@/utils/large_record";
 
 const TABLET_DRAWER_WIDTH = 300;
 /** How much of the channel stays in sight beside the open drawer. */
@@ -49,10 +47,6 @@ const titles = {
   logout: { id: "sidebar_right_menu.logout", defaultMessage: "Logout" },
 };
 
-/** Also what could not be sent, and waits to be tried again. */
-const hasUnsentWork = (state: StoreState) =>
-  state.offline.outbox.length > 0 || findKeys(getAllPosts(state), (post) => post.failed === true).length > 0;
-
 export interface SettingsSidebarRef {
   openSettingsSidebar(): void;
 }
@@ -66,7 +60,6 @@ interface SettingsSidebarProps {
 /** The drawer with what concerns the user: status, flagged posts, profile, settings, logout. */
 export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSidebarProps) {
   const dispatch = useDispatch();
-  const { getState } = useStore();
   const formatter = useFormatter();
   const styles = getStyles(useTheme());
   const screenWidth = useScreenWidth();
@@ -112,10 +105,10 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
     }
   };
 
-  const signOut = () => {
+  const signOut = async () => {
     close();
     const goOn = () => void dispatch(logout());
-    if (!hasUnsentWork(getState())) {
+    if (!(await dispatch(hasUnsentWork()))) {
       goOn();
       return;
     }

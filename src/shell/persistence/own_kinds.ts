@@ -2,6 +2,7 @@ import { createSelector } from "reselect";
 
 import { handleCommentDraftChanged, handlePostDraftChanged } from "@/actions/posts/drafts";
 import { postRemoved, receivedNewPost } from "@/actions/posts/post_records";
+import type { WRITTEN_KINDS } from "@/actions/session/unsent_work";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { PostRecord } from "@/model/types/posts";
 import { getDraftForChannel, getThreadDraft } from "@/selectors/drafts";
@@ -98,7 +99,7 @@ const defineSetting = (name: "announcement" | "recentEmojis"): Kind =>
   );
 
 /** The names stand in the storage. */
-export const KINDS: ById<Kind> = {
+export const KINDS: ById<Kind> & Record<(typeof WRITTEN_KINDS)[number], Kind> = {
   channelText: defineKind(
     findDrafts("channel", ({ draft }) => draft),
     (_state, id, text = "") => [handlePostDraftChanged(id, text)],
