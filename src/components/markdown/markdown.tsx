@@ -116,9 +116,9 @@ function makeRenderers(look: Look): Renderers {
     del: span("del"),
     mention_highlight: span("mention_highlight"),
     code: ({ literal }) => <Text style={textStyles.code}>{literal}</Text>,
-    link: ({ href }, { children }) =>
+    link: (link, { children }) =>
       children && (
-        <MarkdownLink href={href} style={textStyles.link}>
+        <MarkdownLink href={link.href} words={getPlainWords(link)} style={textStyles.link}>
           {children}
         </MarkdownLink>
       ),

@@ -6,7 +6,7 @@ import { useStore } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { useVisit } from "@/components/use_visit";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
-import { matchDeepLink, normalizeProtocol } from "@/model/links/url_utils";
+import { findHiddenHost, matchDeepLink, normalizeProtocol } from "@/model/links/url_utils";
 import { canOpen, openUrl } from "@/platform/device/urls";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getAutolinkedUrlSchemes, getConfig, getCurrentUrl } from "@/selectors/general";
@@ -16,9 +16,16 @@ interface MarkdownLinkProps {
   href: string;
   style?: StyleProp<TextStyle>;
   children: ReactNode;
+  /** What the children say, unless they are a mere text. */
+  words?: string;
 }
 
-export function MarkdownLink({ href, style, children }: MarkdownLinkProps) {
+export function MarkdownLink({
+  href,
+  style,
+  children,
+  words = typeof children === "string" ? children : "",
+}: MarkdownLinkProps) {
   const { onPermalinkPress } = useSurroundings();
   const { getState } = useStore();
   const { visit } = useVisit();
@@ -36,10 +43,12 @@ export function MarkdownLink({ href, style, children }: MarkdownLinkProps) {
       await openUrl(url);
     }
   });
+  const hiddenHost = findHiddenHost(words, href);
   const copy = { id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" };
   return (
     <PressableText href={href} style={style} onPress={open} onLongPress={() => showCopySheet(copy, href)}>
       {children}
+      {hiddenHost && ` (${hiddenHost})`}
     </PressableText>
   );
 }

@@ -2,6 +2,7 @@ import { describe, expect, it, test } from "vitest";
 
 import {
   extractFirstLink,
+  findHiddenHost,
   getScheme,
   getYouTubeVideoId,
   isImageLink,
@@ -46,6 +47,19 @@ test.each([
   ["nothttps://a.example", ""],
 ])("the first link of %j is %j", (message, link) => {
   expect(extractFirstLink(message)).toBe(link);
+});
+
+test.each([
+  ["the price list", "https://evil.example", ""],
+  ["https://bank.example/login", "https://evil.example/bank.example", "evil.example"],
+  ["Go to WWW.bank.example, please", "http://evil.example", "evil.example"],
+  ["ht\u200btps://bank.example", "https://evil.example", "evil.example"],
+  ["https://bank.example@evil.example/", "https://bank.example@evil.example/", "evil.example"],
+  ["www.bank.example", "https://bank.example/login", ""],
+  ["https://bank.example", "https://help.Bank.example", ""],
+  ["https://bank.example", "/boathouse/channels/provisions", ""],
+])("the link %j to %j hides %j", (words, href, host) => {
+  expect(findHiddenHost(words, href)).toBe(host);
 });
 
 test("tidies addresses", () => {

@@ -49,6 +49,21 @@ export function getScheme(url: string): string | undefined {
   return /([a-z0-9+.-]+):/i.exec(url)?.[1];
 }
 
+/** Up to the first sign that no host has in its name. */
+const WRITTEN_HOST = /(?:https?:\/\/|www\.)[\p{L}\p{N}.-]*[\p{L}\p{N}]/iu;
+
+function getHost(url: string): string {
+  return URL.canParse(url) ? new URL(url).hostname.replace(/^www\./, "") : "";
+}
+
+/** Where a link leads whose words are the address of another place; nothing for all other links. */
+export function findHiddenHost(words: string, href: string): string {
+  const written = WRITTEN_HOST.exec(words.replace(/\p{Cf}/gu, ""))?.[0] ?? "";
+  const shown = getHost(written.replace(/^www/i, "http://www"));
+  const host = getHost(href);
+  return shown === "" || host === shown || host.endsWith(`.${shown}`) ? "" : host;
+}
+
 const INLINE_CODE = /`[^`]*`/g;
 const INLINE_IMAGE = /!\[[^[\]]*\]\([^()]*\)/g;
 const FIRST_LINK = /(?:^|\s|<br\/?>)((?:https?|ftp):\/\/[-A-Z0-9+&’@#/%?=()~_|!:,.;]*[-A-Z0-9+&@#/%=()~_|])/i;
