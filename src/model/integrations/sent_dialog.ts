@@ -24,6 +24,9 @@ const readElement = (element: Readonly<Record<string, unknown>>): DialogElementR
   options: readOptions(element.options),
 });
 
+/** Nobody fills in more; each takes the app a while, and again with every letter that is typed. */
+const MOST_ELEMENTS = 100;
+
 /** The form that an integration sends; nothing if it is none. */
 export function readDialog(sent: unknown): InteractiveDialogRecord | undefined {
   if (!isObject(sent) || !isObject(sent.dialog)) {
@@ -38,7 +41,7 @@ export function readDialog(sent: unknown): InteractiveDialogRecord | undefined {
       title: "",
       ...pickTexts(dialog, DIALOG_TEXTS),
       notify_on_cancel: dialog.notify_on_cancel === true,
-      elements: toRecords(dialog.elements).map(readElement),
+      elements: toRecords(dialog.elements).slice(0, MOST_ELEMENTS).map(readElement),
     },
   };
 }
