@@ -263,6 +263,21 @@ test("of a message of a million characters the app draws a screenful", async ({ 
   await expect(page.getByRole("alertdialog")).toContainText("too long");
 });
 
+test("no post fills the channel, and no link hides where it leads", async ({ page, server }) => {
+  const { controls } = server;
+  await signIn(page, READER, "/boathouse/channels/provisions");
+  const attachments = Array.from({ length: 2000 }, (_, place) => ({ text: `Box ${place + 1}.` }));
+  const wall = [{ pretext: "word\n\n".repeat(5000) }, ...attachments];
+  await controls.postAs("ottowexler", "provisions", "A wall", { props: { attachments: wall } });
+  await controls.postAs("ottowexler", "provisions", "[**https://bank.example**](http://evil.example/)");
+  await expect(page.getByRole("link", { name: "https://bank.example (evil.example)" })).toBeVisible();
+  const [height = 0] = await getHeights(post(page, "A wall"));
+  expect(height).toBeLessThan(4 * 844);
+  await button(page, "Show more").click();
+  await expect(page.getByText("Box 200.")).toBeAttached();
+  await expect(button(page, "Show less")).toBeAttached();
+});
+
 test("a link to the app leads to no team of others, and the card of a video only to that video", async ({
   page,
   server,

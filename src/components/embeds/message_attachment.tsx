@@ -26,6 +26,8 @@ const MARGIN = 100;
 export interface AttachmentLook {
   baseTextStyle: TextStyle;
   imagesMetadata: PostMetadata["images"];
+  /** See `Markdown`. */
+  mostWork?: number;
 }
 
 interface MessageAttachmentProps extends AttachmentLook {
