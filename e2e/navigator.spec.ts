@@ -8,6 +8,7 @@ declare global {
   interface Window {
     /** How many things moved as each screen came. */
     movements: number[];
+    isHiddenAfterCover?: boolean;
   }
 }
 
@@ -62,6 +63,31 @@ test("the first screen stands there at once, the next ones move in", async ({ pa
   await press(page, "Push");
   await expect(title(page)).toHaveText("Sample 1");
   expect(await page.evaluate(() => window.movements)).toEqual([0, 1]);
+});
+
+test("a screen covers the one below before that is hidden, however busy the device is", async ({ page }) => {
+  await page.emulateMedia({ reducedMotion: "no-preference" });
+  await page.evaluate(() => {
+    const hold = () => {
+      const start = performance.now();
+      while (performance.now() - start < 400) {
+        // Nothing is drawn meanwhile.
+      }
+    };
+    const look = () => {
+      const [below, above] = document.querySelectorAll<HTMLElement>("[role=main]");
+      const isCovered = above?.getAnimations({ subtree: true }).length === 0;
+      if (below?.style.visibility === "hidden") {
+        window.isHiddenAfterCover = isCovered;
+      } else {
+        requestAnimationFrame(look);
+      }
+    };
+    document.addEventListener("click", () => setTimeout(hold), { once: true });
+    look();
+  });
+  await press(page, "Push");
+  await expect.poll(() => page.evaluate(() => window.isHiddenAfterCover)).toBe(true);
 });
 
 test("every modal has a stack of its own", async ({ page }) => {

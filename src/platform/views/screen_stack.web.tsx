@@ -159,6 +159,13 @@ const restingStage = (screens: readonly StackScreen[]): Stage => ({
   hasNewTop: false,
 });
 
+/** A busy device begins to move late. On a hidden page nothing moves. */
+async function lateMovements(stack: HTMLElement | null): Promise<void> {
+  const animations = document.hidden ? [] : (stack?.getAnimations({ subtree: true }) ?? []);
+  const movements = animations.filter((animation) => !(animation instanceof CSSAnimation));
+  await Promise.allSettled(movements.map(({ finished }) => finished));
+}
+
 const idsOf = (screens: readonly StackScreen[]) => screens.map(({ id }) => id).join();
 
 /**
@@ -171,12 +178,22 @@ const idsOf = (screens: readonly StackScreen[]) => screens.map(({ id }) => id).j
 export function ScreenStack({ screens, renderScreen, onPressBeside }: ScreenStackProps) {
   const [first] = useState(screens);
   const [stage, setStage] = useState(() => restingStage(screens));
+  const stack = useRef<HTMLDivElement>(null);
   if (idsOf(stage.screens) !== idsOf(screens)) {
     setStage(nextStage(stage, screens));
   }
   useEffect(() => {
-    const timer = setTimeout(() => setStage(({ screens }) => restingStage(screens)), TRANSITION_MS);
-    return () => clearTimeout(timer);
+    let isCurrent = true;
+    const timer = setTimeout(async () => {
+      await lateMovements(stack.current);
+      if (isCurrent) {
+        setStage(({ screens }) => restingStage(screens));
+      }
+    }, TRANSITION_MS);
+    return () => {
+      isCurrent = false;
+      clearTimeout(timer);
+    };
   }, [idsOf(stage.screens)]);
 
   const lowest = useCardMargins() ? 0 : stage.lowest;
@@ -191,7 +208,7 @@ export function ScreenStack({ screens, renderScreen, onPressBeside }: ScreenStac
   };
   // One list, so that a screen stays mounted as it changes from open to leaving.
   return (
-    <div style={{ position: "absolute", inset: 0, isolation: "isolate" }}>
+    <div ref={stack} style={{ position: "absolute", inset: 0, isolation: "isolate" }}>
       {[...screens, ...stage.leaving].map((screen, place) => (
         <LayerView
           key={screen.id}
