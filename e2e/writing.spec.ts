@@ -1,6 +1,7 @@
 import type { Page } from "@playwright/test";
 import type { ChannelRecord } from "@/model/types/channels";
 import type { TeamRecord } from "@/model/types/teams";
+import type { UserRecord } from "@/model/types/users";
 import { TestClient } from "../server/test_client";
 import {
   button,
@@ -64,8 +65,8 @@ test("what nothing leads to any more is shown to whoever wrote it, also if they 
   await signIn(page);
   const { userId } = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
   await tomas.send("POST", `/channels/${channel.id}/members`, { user_id: userId });
-  const read = async (text: string) => {
-    await expect(page.getByRole("alertdialog", { name: "Regatta" })).toContainText(text);
+  const read = async (text: string, place = "Regatta") => {
+    await expect(page.getByRole("alertdialog", { name: place })).toContainText(text);
     await button(page, "OK").click();
     await expect(page.getByRole("alertdialog").getByText(text)).toBeHidden();
   };
@@ -90,7 +91,13 @@ test("what nothing leads to any more is shown to whoever wrote it, also if they 
   await page.goto("/");
   await read("Who has seen the anchor?");
   await read("The torch is gone");
-  await expect.poll(() => readStorage(page)).not.toMatch(/I come, if|Who has seen|The torch is gone/);
+
+  await openChannel(page, "Tomas Okafor");
+  await composer(page).fill("I come, Tomas");
+  const user = { ...(await tomas.get<UserRecord>("/users/me")), delete_at: Date.now() };
+  await server.controls.pushEvent({ event: "user_updated", data: { user } });
+  await read("I come, Tomas", "Tomas Okafor");
+  await expect.poll(() => readStorage(page)).not.toMatch(/I come, |Who has seen|The torch is gone/);
 });
 
 test("two taps on Send send once, and leave the text field ready for the next message", async ({ page }) => {

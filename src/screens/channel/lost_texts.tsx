@@ -1,12 +1,14 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { saveDraft } from "@/actions/posts/drafts";
 import { removePost } from "@/actions/posts/posts";
 import { Alert, closeAlert } from "@/components/alert_host/alert";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useLastDefined } from "@/components/use_last_defined";
 import { Posts } from "@/model/constants/posts";
-import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import { makeGetChannel } from "@/selectors/channels";
+import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getPost, getUnsentPosts } from "@/selectors/posts";
+import { getUser } from "@/selectors/users";
 
 const CHANNEL_GONE = {
   id: "mobile.post_textbox.channel_gone",
@@ -27,11 +29,15 @@ interface LostTextProps {
 }
 
 function LostText({ channelId, isThreadGone = false, written, onRead }: LostTextProps) {
-  const channel = useSelector((state) => getAllChannels(state)[channelId]);
+  const [getChannel] = useState(makeGetChannel);
+  const channel = useSelector((state) => getChannel(state, { id: channelId }));
+  const isDeactivated = useSelector((state) =>
+    Boolean(getUser(state, channel?.teammate_id ?? "")?.delete_at),
+  );
   const isMember = useSelector((state) => getMyChannelMemberships(state)[channelId] !== undefined);
   // A channel that has never been here may just not be loaded yet.
   const [name] = useLastDefined(isMember ? channel?.display_name : undefined);
-  const isChannelGone = Boolean(channel?.delete_at) || (!isMember && name !== undefined);
+  const isChannelGone = isDeactivated || Boolean(channel?.delete_at) || (!isMember && name !== undefined);
   const title = channel?.display_name ?? name ?? "";
   const message = isChannelGone ? CHANNEL_GONE : isThreadGone ? THREAD_GONE : undefined;
   const forget = useEffectEvent(onRead);
