@@ -105,6 +105,9 @@ test("what one person does with a message the other sees, and what the server re
   await page.getByRole("button", { name: "Save" }).click();
   await page.keyboard.press("Escape");
   await expect(editor).toBeHidden();
+  const question = page.waitForEvent("dialog");
+  await page.close({ runBeforeUnload: true });
+  await (await question).dismiss();
   answer();
   await expectReason("Six eggs and bread and tea");
 

@@ -6,6 +6,7 @@ import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import type { ReportedError } from "@/model/types/errors";
+import { askBeforeLeaving } from "@/platform/device/leave_guard";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 
 interface SaveButton {
@@ -51,7 +52,9 @@ export function useSaveButton({
     setSaving({ isSaving: true });
     const findScreen = () => openScreens.get().find((screen) => screen.id === componentId);
     const title = findScreen()?.title ?? "";
-    const failure = await save();
+    // The screen asks only while it is open.
+    const stopAsking = askBeforeLeaving(() => true);
+    const failure = await save().finally(stopAsking);
     if (failure && findScreen()) {
       setSaving({ isSaving: false, error: formatMessage(describeError(failure)) });
     } else if (failure) {
