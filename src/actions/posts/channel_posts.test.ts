@@ -103,6 +103,21 @@ test("a channel is read back past a message that could not be sent", async () =>
   expect(getIds().length).toBeGreaterThan(120);
 });
 
+test("what was deleted before much else was written is gone for whoever reads back", async () => {
+  const mistake = await write("Wrong channel");
+  const greeting = await write("Good night");
+  await session.run(getPosts(channelId));
+  await author.send("DELETE", `/posts/${mistake.id}`);
+  for (let count = 0; count < 60; count += 1) {
+    await write(`And ${count}`);
+  }
+  await session.run(getPosts(channelId));
+  const getIds = () => getPostIdsInChannel(session.store.getState(), channelId) ?? [];
+  await session.store.dispatch(increasePostVisibility(channelId, getIds().at(-1)));
+  expect(getIds()).toContain(greeting.id);
+  expect(getIds()).not.toContain(mistake.id);
+});
+
 test("a thread that is held besides has no place among the newest posts, whatever these are", async () => {
   await open();
   await session.run(getPosts(channelId));

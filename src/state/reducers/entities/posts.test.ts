@@ -107,7 +107,7 @@ describe("a post sent from here", () => {
 
   test("that failed is not lost behind a gap when much was missed meanwhile", () => {
     const state = fold([...start, arrived(shown), answered(failed), ...loaded(page(900, 800))]);
-    expect(state.postsInChannel[CHANNEL]).toEqual([older("300", "200"), recent("900", "800", PENDING)]);
+    expect(state.postsInChannel[CHANNEL]).toEqual([recent("900", "800", PENDING)]);
   });
 });
 
@@ -143,9 +143,9 @@ describe("a channel's history", () => {
       [recent("real", "500", "300")],
     ],
     [
-      "keeps a gap open that a live post has come over",
+      "ends at a gap, also at one that a live post has come over",
       [...loaded(page(200, 100)), arrived(post("900", 900)), ...loaded(page(850, 800))],
-      [older("200", "100"), recent("900", "850", "800")],
+      [recent("900", "850", "800")],
     ],
     [
       "grows by an older page",

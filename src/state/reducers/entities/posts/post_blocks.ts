@@ -36,15 +36,18 @@ function isSamePage(held: string[], received: string[]): boolean {
   return held.length === received.length && held.every((id, index) => id === received[index]);
 }
 
-/** What is held goes on below a page only if it has the page's last post, too. Else there is a gap, and this lies behind it. */
-function findBehindGap(held: string[], page: string[], posts: PostsById): string[] {
+/**
+ * What is held goes on below a page only if it has the page's last post, too. Else there is a gap, and what lies behind
+ * it is loaded anew: nobody has told yet what has been changed or deleted there.
+ */
+function dropBehindGap(held: string[], page: string[], posts: PostsById): string[] {
   const last = findOldestStored(page, posts);
   if (!last || held.includes(last.id)) {
-    return [];
+    return held;
   }
   return held.filter((id) => {
     const post = posts[id];
-    return post && isStoredByServer(post) && post.create_at < last.create_at;
+    return !post || !isStoredByServer(post) || post.create_at >= last.create_at;
   });
 }
 
@@ -130,11 +133,8 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
     if (isSamePage(held.order, order)) {
       return state;
     }
-    const behind = findBehindGap(held.order, order, posts);
-    const near = held.order.filter((id) => !behind.includes(id));
-    const newest = { order: mergePostOrder(near, order, posts), recent };
-    const others = blocks.filter((block) => block !== held);
-    return mergeBlocks(state, channelId, [...others, { order: behind, recent: false }, newest], posts);
+    const newest = mergePostOrder(dropBehindGap(held.order, order, posts), order, posts);
+    return mergeBlocks(state, channelId, replaceOrder(blocks, held, newest), posts);
   },
 
   [PostTypes.RECEIVED_POSTS_BEFORE]: (state, { channelId, data, beforePostId }, _before, posts) => {
