@@ -153,7 +153,7 @@ test("a hashtag is searched for from every list, and a search that fails is trie
   await expect(posts(page)).toHaveText([/tea/]);
 });
 
-test("a thread of which only a part could be loaded offers to load the rest", async ({
+test("a thread of another channel loads what is missing of it, at a tap or once there is a connection again", async ({
   page,
   server: { controls },
 }) => {
@@ -166,4 +166,10 @@ test("a thread of which only a part could be loaded offers to load the rest", as
   await expect(title(page, "Design Thread")).toBeVisible();
   await button(page, "Refresh").click();
   await expect(posts(page).last()).toContainText("It is with me");
+
+  await controls.refuseSockets();
+  await controls.dropSockets();
+  await controls.postAs("ottowexler", "design", "It has eaten the plans", { root_id: id });
+  await controls.refuseSockets(false);
+  await expect(posts(page).last()).toContainText("It has eaten the plans");
 });

@@ -1,5 +1,5 @@
 import { LegendList } from "@legendapp/list/react-native";
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useState } from "react";
 import type { AsyncOperation } from "@/actions/conventions";
 import { clearSearch } from "@/actions/search/search";
 import { ChannelLoadingPlaceholder } from "@/components/channel_loading_placeholder";
@@ -10,9 +10,9 @@ import { NoResults, type NoResultsProps } from "@/components/no_results";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import type { PostListKind } from "@/components/surroundings";
 import { useLoad } from "@/components/use_load";
+import { useReconnect } from "@/components/use_reconnect";
 import { isDateLine } from "@/model/posts/post_list_items";
 import { listProps } from "@/platform/views/list_props";
-import { getLiveConnection } from "@/selectors/general";
 import { makePreparePostIdsForSearchPosts } from "@/selectors/post_list";
 import type { StoreState } from "@/state/types/store";
 
@@ -35,14 +35,7 @@ export function PostCollection({ list, getPostIds, load, noResults }: PostCollec
     void dispatch(clearSearch());
     void ask();
   }, []);
-  const connection = useSelector(getLiveConnection);
-  const lastConnection = useRef(connection);
-  useEffect(() => {
-    if (connection && connection !== lastConnection.current) {
-      lastConnection.current = connection;
-      void ask();
-    }
-  }, [connection]);
+  useReconnect(ask);
 
   const content = () => {
     switch (status) {

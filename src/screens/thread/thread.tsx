@@ -10,6 +10,7 @@ import { PostList } from "@/components/post_list/post_list";
 import { PostListRetry } from "@/components/post_list/post_list_retry";
 import { PostTextbox } from "@/components/post_text_box/post_text_box";
 import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useReconnect } from "@/components/use_reconnect";
 import { useFormatter } from "@/i18n/formatter_context";
 import { isDirectChannel } from "@/model/channels/channel_utils";
 import { RequestStatus } from "@/model/constants/request_status";
@@ -79,7 +80,9 @@ export function Thread({ channelId, rootId, startsWriting = false }: ScreenProps
   }, [isGone]);
 
   const hasRoot = postIds.includes(rootId);
-  const retry = <PostListRetry retry={() => void dispatch(loadThreadIfNecessary(rootId))} />;
+  const load = () => void dispatch(loadThreadIfNecessary(rootId));
+  useReconnect(load);
+  const retry = <PostListRetry retry={load} />;
   const beginning = () => {
     if (status === RequestStatus.STARTED) {
       return <Loading size="small" />;
