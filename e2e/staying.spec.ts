@@ -242,8 +242,9 @@ for (const [hand, hasTouch] of [
         await expect(title(page, here)).toBeVisible();
         await (hasTouch ? button(page, "Send").tap() : page.keyboard.press("Enter"));
         await expect(post(page, "One two")).toBeVisible();
-        const sent = await server.controls.requests({ method: "POST", path: "/posts" });
-        expect(sent.map(({ body }) => body)).toMatchObject([{ message: "One two" }]);
+        const readSent = async () =>
+          (await server.controls.requests({ method: "POST", path: "/posts" })).map(({ body }) => body);
+        await expect.poll(readSent).toMatchObject([{ message: "One two" }]);
       });
     }
   });
