@@ -207,7 +207,9 @@ test("clock and time zone change the times of messages that are on screen", asyn
   if (await automatic.isChecked()) {
     await automatic.click();
   }
+  await server.controls.failNext({ path: "/system/timezones" });
   await open(page, /^Change timezone/);
+  await page.getByRole("button", { name: "Try Again" }).click();
   await page.getByRole("textbox", { name: "Search" }).fill("new york");
   await page.getByRole("button", { name: "America/New_York" }).click();
   await open(page, /^Change timezone New York/);

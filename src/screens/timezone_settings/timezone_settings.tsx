@@ -1,12 +1,11 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { updateUser } from "@/actions/people/account";
-import { getSupportedTimezones } from "@/actions/session/server";
 import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { useScreen } from "@/components/navigator/use_screen";
 import { SettingsPage } from "@/components/settings/settings_page";
 import { SettingsSection, SettingsSectionItem, SettingsToggle } from "@/components/settings/settings_section";
 import { NOT_SAVED } from "@/components/settings/use_save_preference";
-import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getDeviceTimezone, getTimezoneRegion } from "@/model/time/time_zone";
 import type { UserTimezone } from "@/model/types/users";
@@ -16,7 +15,6 @@ import { getUserTimezone } from "@/selectors/users";
 /** The zone in which the user sees all times: the device's, or one of their choice. */
 export function TimezoneSettings() {
   const dispatch = useDispatch();
-  const { getState } = useStore();
   const formatter = useFormatter();
   const { push } = useScreen();
   const timezone = useSelector((state) => getUserTimezone(state, getCurrentUserId(state)));
@@ -24,12 +22,6 @@ export function TimezoneSettings() {
   /** Until the server has answered; without a zone to go by, until one is chosen. */
   const [isWanted, setIsWanted] = useState<boolean>();
   const isAutomatic = isWanted ?? timezone.useAutomaticTimezone;
-
-  useEffect(() => {
-    if (getState().entities.general.timezones.length === 0) {
-      void dispatch(getSupportedTimezones());
-    }
-  }, [dispatch, getState]);
 
   const submitUser = async (next: UserTimezone) => {
     const { error } = await dispatch(updateUser({ timezone: next }));
