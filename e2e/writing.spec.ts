@@ -92,12 +92,23 @@ test("what nothing leads to any more is shown to whoever wrote it, also if they 
   await read("Who has seen the anchor?");
   await read("The torch is gone");
 
+  const answer = await holdBack(page, /\/api\/v4\/posts$/, 1);
+  await composer(page).fill("Six eggs, please");
+  await send(page);
+  const { id } = await tomas.get<ChannelRecord>(`/teams/${team_id}/channels/name/provisions`);
+  await tomas.send("DELETE", `/channels/${id}/members/${userId}`);
+  await expect(composer(page, "Write to Boat Shed")).toBeVisible();
+  answer();
+  await read("Six eggs, please", "Provisions");
+
   await openChannel(page, "Tomas Okafor");
   await composer(page).fill("I come, Tomas");
   const user = { ...(await tomas.get<UserRecord>("/users/me")), delete_at: Date.now() };
   await server.controls.pushEvent({ event: "user_updated", data: { user } });
   await read("I come, Tomas", "Tomas Okafor");
-  await expect.poll(() => readStorage(page)).not.toMatch(/I come, |Who has seen|The torch is gone/);
+  await expect
+    .poll(() => readStorage(page))
+    .not.toMatch(/I come, |Who has seen|The torch is gone|Six eggs, please/);
 });
 
 test("two taps on Send send once, and leave the text field ready for the next message", async ({ page }) => {

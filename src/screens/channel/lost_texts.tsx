@@ -70,12 +70,24 @@ function LostAnswer({ rootId, written }: { rootId: string; written: string }) {
   );
 }
 
+/** Watched from when it is sent: it may fail after its channel is lost. */
+function LostPost({ id }: { id: string }) {
+  const dispatch = useDispatch();
+  const post = useSelector((state) => getPost(state, id));
+  if (!post) {
+    return null;
+  }
+  const written = post.failed ? post.message : "";
+  return <LostText channelId={post.channel_id} written={written} onRead={() => dispatch(removePost(post))} />;
+}
+
 /** Shows what somebody has written, and not sent, when nothing leads to it any more, wherever they are by then. */
 export function LostTexts() {
   const dispatch = useDispatch();
   const isSignedIn = useSelector((state) => getCurrentUserId(state) !== "");
   const drafts = useSelector(({ views }) => views.channel.drafts);
   const answers = useSelector(({ views }) => views.thread.drafts);
+  const sending = useSelector(({ entities }) => entities.posts.pendingPostIds);
   const unsent = useSelector(getUnsentPosts);
   if (!isSignedIn) {
     return null;
@@ -93,13 +105,8 @@ export function LostTexts() {
       {Object.entries(answers).map(([rootId, { draft }]) => (
         <LostAnswer key={rootId} rootId={rootId} written={draft} />
       ))}
-      {unsent.map((post) => (
-        <LostText
-          key={post.id}
-          channelId={post.channel_id}
-          written={post.message}
-          onRead={() => dispatch(removePost(post))}
-        />
+      {[...new Set([...sending, ...unsent.map(({ id }) => id)])].map((id) => (
+        <LostPost key={id} id={id} />
       ))}
     </>
   );
