@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import * as actions from "@/actions/channels/read_marks";
+import { getPosts } from "@/actions/posts/received_posts";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
 import * as unused from "@/actions/unused/channels";
 import { Preferences } from "@/model/constants/preferences";
@@ -86,5 +87,19 @@ test("the time of the last look at a channel is saved every three hours", async 
     saved.push(Math.floor((getViewTime() - start) / 3_600_000));
   }
   expect(saved).toEqual([0, 0, 3, 3]);
-  expect(session.entities.channels.myMembers[id]?.last_viewed_at).toBe(Date.now());
+});
+
+test.each([-1, 1])("what was read is not new again where the clock is off by %i hour", async (hours) => {
+  const { id } = session.getChannel("general");
+  const getViewTime = () => session.entities.channels.myMembers[id]?.last_viewed_at;
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + hours * 3_600_000 });
+  await session.run(actions.markChannelAsViewed(id));
+  expect(getViewTime()).toBe(session.entities.channels.channels[id]?.last_post_at);
+
+  const author = await session.meet();
+  const { create_at } = await author.say(id, "Tea?");
+  await session.run(getPosts(id));
+  expect(getViewTime()).toBeLessThan(create_at);
+  await session.run(actions.markChannelAsViewed(id));
+  expect(getViewTime()).toBe(create_at);
 });

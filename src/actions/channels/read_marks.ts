@@ -3,28 +3,38 @@ import type { AsyncOperation } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { countUnread, isChannelMuted } from "@/model/channels/channel_utils";
-import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import type { ChannelMemberRecord } from "@/model/types/channels";
+import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
+import { getNewestPostOfOthers, getPostIdsInChannel } from "@/selectors/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
 
 /** Both may be the same channel, which must not count twice. */
 const listIds = (channelId: string, prevChannelId?: string | null) => [
   ...new Set([channelId, prevChannelId ?? ""]),
 ];
 
+/** By the server's clock, which tells the times of messages: that of the device may be wrong. */
+function findViewTime(state: StoreState, { channel_id, last_viewed_at }: ChannelMemberRecord): number {
+  const newest = getNewestPostOfOthers(state, getPostIdsInChannel(state, channel_id));
+  const { last_post_at = 0 } = getAllChannels(state)[channel_id] ?? {};
+  return Math.max(last_viewed_at, last_post_at, newest?.create_at ?? 0);
+}
+
 export function markChannelAsViewed(channelId: string, prevChannelId?: string | null): AsyncOperation {
   return async (dispatch, getState) => {
-    const memberships = getMyChannelMemberships(getState());
+    const state = getState();
+    const memberships = getMyChannelMemberships(state);
     const members = listIds(channelId, prevChannelId).flatMap((id) => memberships[id] ?? []);
     if (members.length > 0) {
-      const now = Date.now();
       dispatch(loadRolesOf(members));
       dispatch(
         batchActions(
-          members.map(({ channel_id }) => ({
+          members.map((member) => ({
             type: ChannelTypes.RECEIVED_LAST_VIEWED_AT,
-            data: { channel_id, last_viewed_at: now },
+            data: { channel_id: member.channel_id, last_viewed_at: findViewTime(state, member) },
           })),
         ),
       );
