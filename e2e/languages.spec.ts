@@ -59,3 +59,29 @@ test("a title that is longer than a line is shown whole, and leaves room for the
   await page.setViewportSize({ width: 277, height: 492 });
   await expect(page.getByRole("button", { name: "Сохранить" })).toBeInViewport({ ratio: 1 });
 });
+
+test("long texts stay within their rows where a phone's window is zoomed to twice its size", async ({
+  page,
+  server,
+}) => {
+  const account = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  await account.send("PUT", "/users/me/patch", { locale: "de" });
+  await page.setViewportSize({ width: 195, height: 422 });
+  await signIn(page);
+  const fits = ({ scrollWidth, clientWidth, scrollHeight, clientHeight }: Element) =>
+    scrollWidth <= clientWidth && scrollHeight <= clientHeight;
+  await settings(page, "Suchen").click();
+  const hint = page.getByRole("button", { name: /^from:/ });
+  await expect(hint).toBeVisible();
+  expect(await hint.evaluate(fits)).toBe(true);
+
+  await page.getByRole("button", { name: "Abbrechen" }).click();
+  await settings(page, "Einstellungen").click();
+  await page.getByRole("button").getByText("Einstellungen", { exact: true }).click();
+  await settings(page, "Benachrichtigungen").click();
+  await page.getByRole("button", { name: /^Erwähnungen/ }).click();
+  await page.getByRole("button", { name: /^Antwortbenachrichtigungen/ }).click();
+  const choices = page.getByRole("radiogroup");
+  await expect(choices).toBeVisible();
+  expect(await choices.evaluate(fits)).toBe(true);
+});

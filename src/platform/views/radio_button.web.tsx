@@ -15,7 +15,7 @@ export const RadioButton = ({ group, label, isChosen, onChoose, color, textColor
         background: isChosen ? `radial-gradient(${color} 5px, transparent 6px)` : "none",
       }}
     />
-    <Text style={{ flexShrink: 1, fontSize: 15, color: textColor }}>{label}</Text>
+    <Text style={{ flexShrink: 1, minWidth: 0, fontSize: 15, color: textColor }}>{label}</Text>
   </label>
 );
 

@@ -145,7 +145,7 @@ const getStyles = makeStyleSheetFromTheme(({ centerChannelColor, sidebarTextHove
     pressed: { backgroundColor: changeOpacity(sidebarTextHoverBg, 0.5) },
     text: { fontSize: 14, color: centerChannelColor },
     faded: { color: faded },
-    modifier: { height: 58, justifyContent: "center", paddingHorizontal: 15 },
+    modifier: { minHeight: 58, justifyContent: "center", paddingVertical: 8, paddingHorizontal: 15 },
     modifierLine: { flexDirection: "row", alignItems: "center", gap: 6 },
     description: { marginTop: 3, fontSize: 12, color: faded },
     recent: { height: 42, flexDirection: "row" },
