@@ -271,6 +271,12 @@ test("no post fills the channel, and no link hides where it leads", async ({ pag
   await controls.postAs("ottowexler", "provisions", "A wall", { props: { attachments: wall } });
   await controls.postAs("ottowexler", "provisions", "[**https://bank.example**](http://evil.example/)");
   await expect(page.getByRole("link", { name: "https://bank.example (evil.example)" })).toBeVisible();
+  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="10" height="30000" />';
+  const image_url = `data:image/svg+xml,${encodeURIComponent(drawing)}`;
+  await controls.postAs("ottowexler", "provisions", "A tower", { props: { attachments: [{ image_url }] } });
+  const tower = post(page, "A tower");
+  await expect(tower.locator("img[src^=data]")).toBeAttached();
+  expect((await getHeights(tower))[0]).toBeLessThan(500);
   const [height = 0] = await getHeights(post(page, "A wall"));
   expect(height).toBeLessThan(4 * 844);
   await button(page, "Show more").click();

@@ -96,7 +96,8 @@ export function PostImage({
     return isExpected ? <View style={place}>{content}</View> : content;
   }
   const { width, height } = shown;
-  const box = [styles.box, frame, { width, aspectRatio: width / height }];
+  // A picture like a thread is narrower than its frame, which would grow with it.
+  const box = [styles.box, frame, { width, maxHeight: height, aspectRatio: width / height }];
   if (isBroken) {
     return <View style={box}>{fallback}</View>;
   }
