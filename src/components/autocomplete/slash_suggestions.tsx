@@ -13,6 +13,7 @@ import { getCurrentTeamId } from "@/selectors/common";
 import { getOfferedCommands } from "@/selectors/integrations";
 import { createIdsSelector } from "@/selectors/memoize";
 import type { StoreState } from "@/state/types/store";
+import { toVisibleText } from "@/utils/visible_text";
 
 const ROW_HEIGHT = 55;
 
@@ -37,10 +38,10 @@ function SlashSuggestionItem({ commandKey }: { commandKey: string }) {
   return (
     <View style={styles.texts}>
       <Text numberOfLines={1} style={styles.command}>
-        {`/${command?.trigger} ${command?.auto_complete_hint ?? ""}`}
+        {`/${command?.trigger} ${toVisibleText(command?.auto_complete_hint ?? "")}`}
       </Text>
       <Text numberOfLines={1} style={styles.description}>
-        {command?.auto_complete_desc}
+        {toVisibleText(command?.auto_complete_desc ?? "")}
       </Text>
     </View>
   );
