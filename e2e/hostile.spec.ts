@@ -266,19 +266,21 @@ test("of a message of a million characters the app draws a screenful", async ({ 
 test("no post fills the channel, and no link hides where it leads", async ({ page, server }) => {
   const { controls } = server;
   await signIn(page, READER, "/boathouse/channels/provisions");
-  const attachments = Array.from({ length: 2000 }, (_, place) => ({ text: `Box ${place + 1}.` }));
-  const wall = [{ pretext: "word\n\n".repeat(5000) }, ...attachments];
-  await controls.postAs("ottowexler", "provisions", "A wall", { props: { attachments: wall } });
   await controls.postAs("ottowexler", "provisions", "[**https://bank.example**](http://evil.example/)");
   await expect(page.getByRole("link", { name: "https://bank.example (evil.example)" })).toBeVisible();
+
   const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="10" height="30000" />';
   const image_url = `data:image/svg+xml,${encodeURIComponent(drawing)}`;
   await controls.postAs("ottowexler", "provisions", "A tower", { props: { attachments: [{ image_url }] } });
   const tower = post(page, "A tower");
   await expect(tower.locator("img[src^=data]")).toBeAttached();
   expect((await getHeights(tower))[0]).toBeLessThan(500);
-  const [height = 0] = await getHeights(post(page, "A wall"));
-  expect(height).toBeLessThan(4 * 844);
+
+  const boxes = Array.from({ length: 2000 }, (_, place) => ({ text: `Box ${place + 1}.` }));
+  const attachments = [{ pretext: "word\n\n".repeat(5000) }, ...boxes];
+  await controls.postAs("ottowexler", "provisions", "A wall", { props: { attachments } });
+  await expect(button(page, "Show more")).toBeVisible();
+  expect((await getHeights(post(page, "A wall")))[0]).toBeLessThan(4 * 844);
   await button(page, "Show more").click();
   await expect(page.getByText("Box 200.")).toBeAttached();
   await expect(button(page, "Show less")).toBeAttached();
