@@ -8,9 +8,11 @@ const LINK = "/tidewatch/channels/harbour-log";
 
 const signInButton = (page: Page) => page.getByRole("button", { name: "Sign in" });
 
+/** Though something that was written goes with it. */
 async function logOut(page: Page): Promise<void> {
   await page.getByRole("button", { name: "Settings", exact: true }).click();
   await page.getByRole("button", { name: "Logout" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Logout" }).click();
   await expect(signInButton(page)).toBeVisible();
 }
 
