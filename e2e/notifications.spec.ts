@@ -108,6 +108,8 @@ test("what was read on another device is read here, too", async ({ page, notific
   const countMentions = async () => Number(/\d+/.exec((await drawer.getAttribute("aria-label")) ?? ""));
   const before = 10;
   await expect.poll(countMentions).toBe(before);
+  // Right after a load the app asks about each mention again, and this server has not heard of the other device.
+  await page.waitForTimeout(5000);
   const { channel_id } = await server.controls.postAs("tomasokafor", "restoration", "@maralindqvist?");
   await expect.poll(countMentions).toBe(before + 1);
 
