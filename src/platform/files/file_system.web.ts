@@ -1,3 +1,4 @@
+import { letScreenMove } from "../views/let_screen_move.web";
 import { findPaths, readFile, removeFiles, showFile, writeFile } from "./stored_files.web";
 import type { FileEntry } from "./types/file_system";
 
@@ -27,7 +28,11 @@ export async function stat(path: string): Promise<FileEntry | undefined> {
 export const remove = removeFiles;
 
 export async function readText(path: string): Promise<string | undefined> {
-  return (await readFile(path))?.text();
+  const bytes = await (await readFile(path))?.arrayBuffer();
+  await letScreenMove();
+  const text = bytes && new TextDecoder().decode(bytes);
+  await letScreenMove();
+  return text;
 }
 
 export async function writeText(path: string, text: string): Promise<void> {

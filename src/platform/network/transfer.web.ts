@@ -1,4 +1,5 @@
 import { writeFile } from "../files/stored_files.web";
+import { letScreenMove } from "../views/let_screen_move.web";
 import { startTransfer } from "./running_transfers";
 import type { DownloadRequest, DownloadResult, Transfer } from "./types/transfer";
 
@@ -7,6 +8,9 @@ export { upload } from "./upload";
 
 /** For a file whose bytes nobody counts. */
 const WHOLE_FILE_MS = 60_000;
+
+/** In bytes. A quick network brings up to two million at a time. */
+const LARGE_PIECE = 500_000;
 
 /** Counts the bytes, which takes a good deal longer than to let the browser collect them. */
 async function readInPieces(
@@ -21,6 +25,9 @@ async function readInPieces(
     pieces.push(piece.value);
     received += piece.value.length;
     onProgress(received, expected);
+    if (piece.value.length >= LARGE_PIECE) {
+      await letScreenMove();
+    }
   }
   return new Blob(pieces, { type: headers.get("content-type") ?? "" });
 }
