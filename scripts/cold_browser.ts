@@ -1,4 +1,4 @@
-import { spawn } from "node:child_process";
+import { type ChildProcess, spawn } from "node:child_process";
 import { once } from "node:events";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
@@ -25,14 +25,10 @@ export async function prepareProfile(
   await context.close();
 }
 
-/**
- * Starts the browser with the address and tells when the first text within `selector` was painted, in milliseconds
- * from the navigation. Nothing watches the page meanwhile: under a debugger each error that a script makes has the
- * whole script read again.
- */
-export async function timeColdStart(profile: string, url: string, selector: string): Promise<number> {
+/** A browser with a page at the address, which nobody watches yet. */
+export function startBrowser(profile: string, url: string): ChildProcess {
   const { width, height } = WINDOW;
-  const browser = spawn(
+  return spawn(
     requireChromium(),
     [
       "--headless",
@@ -49,10 +45,24 @@ export async function timeColdStart(profile: string, url: string, selector: stri
     ],
     { stdio: "ignore" },
   );
+}
+
+/** Where a browser that has started can be steered. */
+export function findDebugger(profile: string): string {
+  const [port] = readFileSync(join(profile, "DevToolsActivePort"), "utf8").split("\n");
+  return `http://127.0.0.1:${port}`;
+}
+
+/**
+ * Starts the browser with the address and tells when the first text within `selector` was painted, in milliseconds
+ * from the navigation. Nothing watches the page meanwhile: under a debugger each error that a script makes has the
+ * whole script read again.
+ */
+export async function timeColdStart(profile: string, url: string, selector: string): Promise<number> {
+  const browser = startBrowser(profile, url);
   const closed = once(browser, "exit");
   await wait(VISIT_MS);
-  const [port] = readFileSync(join(profile, "DevToolsActivePort"), "utf8").split("\n");
-  const visit = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+  const visit = await chromium.connectOverCDP(findDebugger(profile));
   const page = visit
     .contexts()[0]
     ?.pages()

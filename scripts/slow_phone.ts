@@ -6,7 +6,7 @@ import type { BenchRow } from "./bench";
 import { lowerQuartile } from "./samples";
 
 /** A phone of some years ago. */
-const SLOWDOWN = 4;
+export const SLOWDOWN = 4;
 const LONGEST_WAIT_MS = 60_000;
 
 /** What runs in a page has no time limit of its own. */
