@@ -20,6 +20,7 @@ import { getCurrentChannelId } from "@/selectors/common";
 import { getPost, getPostIdsInChannel, getSentPostIds, hasNewestPosts } from "@/selectors/posts";
 import type { StoreState } from "@/state/types/store";
 import type { LastLoad } from "@/state/types/views";
+import { createLiveValue, useLiveValue } from "@/utils/live_value";
 
 const { POST_VISIBILITY_CHUNK_SIZE } = ViewTypes;
 
@@ -79,14 +80,16 @@ function ChannelPosts({ channelId }: { channelId: string }) {
   useAppEvent("goToThread", (post) => openThread(post, true));
 
   /** Set when older posts have failed to load. Then only a tap asks again, until the channel itself is loaded. */
-  const [failure, setFailure] = useState<{ lastLoad?: LastLoad }>();
-  const needsTap = failure !== undefined && failure.lastLoad === lastLoad;
+  const [failure] = useState(() => createLiveValue<{ lastLoad?: LastLoad } | undefined>(undefined));
+  const isLast = (failed?: { lastLoad?: LastLoad }) => failed !== undefined && failed.lastLoad === lastLoad;
+  const needsTap = isLast(useLiveValue(failure));
   const loadMore = async () => {
     const mayHaveMore = await dispatch(increasePostVisibility(channelId, oldestPostId));
-    setFailure(mayHaveMore ? undefined : { lastLoad });
+    failure.set(mayHaveMore ? undefined : { lastLoad });
   };
   const loadAhead = () => {
-    if (!needsTap) {
+    // The reader may move on before the failure is drawn.
+    if (!isLast(failure.get())) {
       void loadMore();
     }
   };
