@@ -81,15 +81,16 @@ function ChannelPosts({ channelId }: { channelId: string }) {
 
   /** Set when older posts have failed to load. Then only a tap asks again, until the channel itself is loaded. */
   const [failure] = useState(() => createLiveValue<{ lastLoad?: LastLoad } | undefined>(undefined));
-  const isLast = (failed?: { lastLoad?: LastLoad }) => failed !== undefined && failed.lastLoad === lastLoad;
-  const needsTap = isLast(useLiveValue(failure));
+  const stillCounts = (failed?: { lastLoad?: LastLoad }) =>
+    failed !== undefined && failed.lastLoad === lastLoad;
+  const needsTap = stillCounts(useLiveValue(failure));
   const loadMore = async () => {
     const mayHaveMore = await dispatch(increasePostVisibility(channelId, oldestPostId));
     failure.set(mayHaveMore ? undefined : { lastLoad });
   };
   const loadAhead = () => {
     // The reader may move on before the failure is drawn.
-    if (!isLast(failure.get())) {
+    if (!stillCounts(failure.get())) {
       void loadMore();
     }
   };
