@@ -24,6 +24,18 @@ export async function openPage(browser: Browser, url: string): Promise<{ page: P
   return { page, client: await page.context().newCDPSession(page) };
 }
 
+/** The longest time between two frames from now on. Runs in the page. */
+export async function findLongestFrame(duration: number): Promise<number> {
+  let longest = 0;
+  let last = performance.now();
+  for (const end = last + duration; last < end; ) {
+    const time = await new Promise<number>(requestAnimationFrame);
+    longest = Math.max(longest, time - last);
+    last = time;
+  }
+  return longest;
+}
+
 export const slowDown = (client: CDPSession) =>
   client.send("Emulation.setCPUThrottlingRate", { rate: SLOWDOWN });
 

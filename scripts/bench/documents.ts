@@ -6,13 +6,13 @@ import { setTimeout as wait } from "node:timers/promises";
 import type { Page } from "@playwright/test";
 import { WebSocket } from "ws";
 import { createControlClient } from "../../server/control_client";
-import { DEMO_PASSWORD } from "../../server/seed/demo";
+import { DEMO_PASSWORD, DEMO_USER } from "../../server/seed/demo";
 import { startServer } from "../../server/start";
 import { TestClient } from "../../server/test_client";
 import type { BenchRow } from "../bench";
 import { buildWeb, WEB_ROOT } from "../build_web";
 import { findDebugger, prepareProfile, startBrowser } from "../cold_browser";
-import { inTime, SLOWDOWN } from "../slow_phone";
+import { findLongestFrame, inTime, SLOWDOWN } from "../slow_phone";
 
 /** The largest text that the app shows by itself. */
 const TEXT_BYTES = 5 * 1024 * 1024;
@@ -34,7 +34,7 @@ async function postText(url: string): Promise<void> {
 
 async function signIn(page: Page): Promise<void> {
   await page.goto(CHANNEL);
-  await page.getByRole("textbox", { name: /Username/ }).fill("maralindqvist");
+  await page.getByRole("textbox", { name: /Username/ }).fill(DEMO_USER);
   await page.getByRole("textbox", { name: "Password" }).fill(DEMO_PASSWORD);
   await page.getByRole("button", { name: "Sign in" }).click();
   await page.getByRole("button", { name: /^harbour\.txt/ }).waitFor();
@@ -62,17 +62,6 @@ async function steer(debuggerUrl: string, url: string) {
       socket.send(JSON.stringify({ id: answers.length, method, params }));
       answers.push((result) => resolve(result as Result));
     });
-}
-
-async function findLongestFrame(duration: number): Promise<number> {
-  let longest = 0;
-  let last = performance.now();
-  for (const end = last + duration; last < end; ) {
-    const time = await new Promise<number>(requestAnimationFrame);
-    longest = Math.max(longest, time - last);
-    last = time;
-  }
-  return longest;
 }
 
 /** How long a large text keeps the page from moving, on a processor slowed down to that of an old phone. */

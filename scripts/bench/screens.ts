@@ -4,7 +4,15 @@ import type { BenchRow } from "../bench";
 import { buildBarePage, buildWeb, WEB_ROOT } from "../build_web";
 import { requireChromium } from "../chromium";
 import { lowerQuartile, median } from "../samples";
-import { inTime, measureTyping, openPage, signIn, slowDown, typingRows } from "../slow_phone";
+import {
+  findLongestFrame,
+  inTime,
+  measureTyping,
+  openPage,
+  signIn,
+  slowDown,
+  typingRows,
+} from "../slow_phone";
 
 const SWITCHES = 12;
 /** The first ones are slower in any page, as the browser has yet to compile what runs. */
@@ -85,16 +93,7 @@ const scrollUp = (client: CDPSession, yDistance: number, speed: number) =>
 async function measureScrolling(page: Page, client: CDPSession): Promise<number[]> {
   const frames: number[] = [];
   for (let stretch = 0; stretch < STRETCHES; stretch += 1) {
-    const longest = page.evaluate(async (duration) => {
-      let last = performance.now();
-      let longest = 0;
-      for (const end = last + duration; last < end; ) {
-        const time = await new Promise<number>(requestAnimationFrame);
-        longest = Math.max(longest, time - last);
-        last = time;
-      }
-      return longest;
-    }, STRETCH_MS);
+    const longest = page.evaluate(findLongestFrame, STRETCH_MS);
     await scrollUp(client, (SCROLL_SPEED * STRETCH_MS) / 1000, SCROLL_SPEED);
     frames.push(await inTime("The count of the frames", longest));
   }
