@@ -25,6 +25,16 @@ interface Fixtures {
   openAs(username: string, address?: string): Promise<Page>;
 }
 
+/** Has all timers of a page wait so many times longer. Run in the page. */
+export function stretchTimers(factor: number): void {
+  for (const name of ["setTimeout", "setInterval"] as const) {
+    const start = window[name] as (handler: TimerHandler, ms?: number, ...values: unknown[]) => number;
+    Object.assign(window, {
+      [name]: (handler: TimerHandler, ms = 0, ...values: unknown[]) => start(handler, ms * factor, ...values),
+    });
+  }
+}
+
 /** Every worker has a chat server of its own, with the built app on it, and every test finds it as new. */
 export const test = base.extend<Fixtures, { webRoot: string; workerServer: DemoServer }>({
   webRoot: [process.env.WEB_ROOT ?? "dist", { scope: "worker", option: true }],

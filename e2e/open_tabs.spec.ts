@@ -1,6 +1,17 @@
 import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
-import { button, composer, enter, expect, holdBack, PASSWORD, readStorage, signIn, test } from "./fixtures";
+import {
+  button,
+  composer,
+  enter,
+  expect,
+  holdBack,
+  PASSWORD,
+  readStorage,
+  signIn,
+  stretchTimers,
+  test,
+} from "./fixtures";
 
 const password = (page: Page) => page.getByRole("textbox", { name: "Password" });
 
@@ -41,6 +52,8 @@ async function signInTwice(page: Page, [first, second]: readonly [string, string
   await enter(other, second);
   await enter(page, first);
   await expect(composer(page)).toBeVisible();
+  // What was written a moment ago has not been kept yet.
+  await page.evaluate(stretchTimers, 10);
   await composer(page).fill("To be continued");
   release();
   await expect(composer(other)).toBeVisible();

@@ -2,6 +2,7 @@ import { close } from "@/actions/live/websocket";
 import { getMe } from "@/actions/people/users";
 import { loadRetentionPolicy, loadServerConfig } from "@/actions/session/server";
 import { abandonLogin, loadMe } from "@/actions/session/session";
+import { reportUnsentWork } from "@/actions/session/unsent_work";
 import {
   type AppCredentials,
   addSessionListener,
@@ -139,6 +140,7 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
   AppEventEmitter.on("NAVIGATION_RESET", onLogout);
   AppEventEmitter.on("RESTART_APP", restart);
   addSessionListener(onChange);
+  dispatch(reportUnsentWork());
   // A page that slept may have missed it.
   addAppStateListener((state) => state === "active" && onChange());
 }

@@ -1,3 +1,5 @@
+import { AppEventEmitter } from "@/model/app_event_emitter";
+import { haveOtherPagesUnsavedWork, tellOfUnsavedWork } from "@/platform/device/other_pages";
 import { notes } from "@/platform/storage/note_store";
 import { getCurrentUserId } from "@/selectors/common";
 import type { Operation } from "@/state/types/actions";
@@ -12,12 +14,23 @@ export const WRITTEN_KINDS = [
   "queuedPost",
 ] as const;
 
-/** Whether a logout would drop something that the user has written or changed, also on another open page. */
-export function hasUnsentWork(): Operation<Promise<boolean>> {
+/** Whether this page knows of something that the user has written or changed, and that a logout would drop. */
+function hasOwnUnsentWork(): Operation<Promise<boolean>> {
   return async (_dispatch, getState) => {
+    // What was typed a moment ago.
+    AppEventEmitter.emit("save_drafts");
     const written = WRITTEN_KINDS.map((kind) => `${getCurrentUserId(getState())}/${kind}/`);
     const names = [...(await notes.read()).keys()];
     const isWritten = names.some((name) => written.some((start) => name.startsWith(start)));
     return isWritten || getState().offline.outbox.length > 0;
   };
 }
+
+/** The same for all open pages. */
+export function hasUnsentWork(): Operation<Promise<boolean>> {
+  return async (dispatch) => (await dispatch(hasOwnUnsentWork())) || haveOtherPagesUnsavedWork();
+}
+
+/** Has this page answer the others, from which the user may log out, too. */
+export const reportUnsentWork = (): Operation => (dispatch) =>
+  tellOfUnsavedWork(() => dispatch(hasOwnUnsentWork()));

@@ -5,4 +5,8 @@ export function addPageMessageListener(_listener: (message: string) => void): ()
   return () => {};
 }
 
+export function tellOfUnsavedWork(_hasUnsavedWork: () => Promise<boolean>): void {}
+
+export const haveOtherPagesUnsavedWork = async (): Promise<boolean> => false;
+
 export const takeTurn = (_name: string, work: () => Promise<void>): Promise<void> => work();

@@ -19,6 +19,49 @@ export function addPageMessageListener(listener: (message: string) => void): () 
   return () => openChannel().removeEventListener("message", receive);
 }
 
+const QUESTION = "unsaved work?";
+const YES = "unsaved work";
+const NO = "no unsaved work";
+
+/** Answers the other pages when they ask. */
+export function tellOfUnsavedWork(hasUnsavedWork: () => Promise<boolean>): void {
+  addPageMessageListener(async (message) => {
+    if (message === QUESTION) {
+      tellOtherPages((await hasUnsavedWork()) ? YES : NO);
+    }
+  });
+  // Held until the page is closed, so that the others know how many answers to wait for.
+  void navigator.locks?.request(QUESTION, { mode: "shared" }, () => new Promise(() => {}));
+}
+
+const LONGEST_ANSWER_MS = 3000;
+/** Where nobody knows whether there are other pages. */
+const USUAL_ANSWER_MS = 300;
+
+/** Asks them. One that sleeps doesn't answer, but has put its texts by when it was left. */
+export async function haveOtherPagesUnsavedWork(): Promise<boolean> {
+  const pages = (await navigator.locks?.query())?.held?.filter(({ name }) => name === QUESTION);
+  let missing = pages ? pages.length - 1 : Number.POSITIVE_INFINITY;
+  if (missing <= 0) {
+    return false;
+  }
+  return new Promise((resolve) => {
+    const finish = (hasUnsavedWork: boolean) => {
+      clearTimeout(timer);
+      stopListening();
+      resolve(hasUnsavedWork);
+    };
+    const stopListening = addPageMessageListener((message) => {
+      missing -= message === NO ? 1 : 0;
+      if (message === YES || missing === 0) {
+        finish(message === YES);
+      }
+    });
+    const timer = setTimeout(finish, pages ? LONGEST_ANSWER_MS : USUAL_ANSWER_MS, false);
+    tellOtherPages(QUESTION);
+  });
+}
+
 /** What a page keeps for all reaches the others a little later. */
 const SPREAD_MS = 300;
 
