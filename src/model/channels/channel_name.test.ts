@@ -14,6 +14,10 @@ test.each([
 test.each([
   ["Bugs & Fixes", /^bugs-fixes$/],
   ["客户支持", /^uid[\da-f-]+$/],
+  ["Закупки 2026", /^uid[\da-f-]+$/],
+  ["Café 2", /^uid[\da-f-]+$/],
+  ["C++", /^uid[\da-f-]+$/],
+  ["Party 🎉", /^party$/],
   ["---", /^uid[\da-f-]+$/],
 ])("links to the channel %j say %s", (displayName, expected) => {
   expect(generateChannelNameFromDisplayName(displayName)).toMatch(expected);

@@ -25,6 +25,11 @@ export function checkDisplayName(displayName: string): { intl: FilledMessage } |
   return undefined;
 }
 
-/** The name used in links. Many alphabets leave nothing that could stand there. */
-export const generateChannelNameFromDisplayName = (displayName: string): string =>
-  cleanUpUrlable(displayName) || generateId();
+/** Letters and digits that can't stand in a link, and so tell names apart that would be alike there. */
+const LOST_LETTER = /(?![A-Za-z0-9])[\p{L}\p{N}]/u;
+
+/** The name used in links. Where too little of the channel's name can stand there, it is made up. */
+export function generateChannelNameFromDisplayName(displayName: string): string {
+  const name = cleanUpUrlable(displayName);
+  return name.length < minLength || LOST_LETTER.test(displayName) ? generateId() : name;
+}
