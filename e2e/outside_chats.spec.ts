@@ -21,7 +21,10 @@ test("somebody from outside who wants to chat is ignored for a while, and then w
   await create.click();
   await expect(page.getByText("You blocked or temporarily blocked this individual.")).toBeVisible();
 
+  await controls.failNext(RULES);
   await page.getByRole("radio", { name: /^Never Ask/ }).check();
+  await create.click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "OK" }).click();
   await create.click();
   await expect(create).toBeHidden();
   await page.getByRole("textbox", { name: "Write to Gregor Walsh" }).fill("Welcome");
@@ -29,6 +32,7 @@ test("somebody from outside who wants to chat is ignored for a while, and then w
   await expect(page.getByRole("article").filter({ hasText: "Welcome" })).toBeVisible();
   expect((await controls.requests(RULES)).map(({ body }) => body)).toMatchObject([
     { rule: "ignore", ignorefor: "12", ignoretype: "days", presence: "no" },
+    { rule: "never", ignorefor: "12", ignoretype: "days", presence: "no" },
     { rule: "never", ignorefor: "12", ignoretype: "days", presence: "no" },
   ]);
   await openDrawer(page);

@@ -4,6 +4,7 @@ import { savePreferences } from "@/actions/session/preferences";
 import type { ChatAccessChoice } from "@/client/routes/vendor";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Preferences } from "@/model/constants/preferences";
+import type { ReportedError } from "@/model/types/errors";
 import { getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { ContactTypes } from "@/state/action_types/contacts";
@@ -25,11 +26,18 @@ export const getChatAccessRulesByIds = bindClientFunc(Vadivi4.getChatAccessRules
   received: ContactTypes.RECEIVED_CHAT_ACCESS_RULES_LIST,
 });
 
-/** Decides on the chats of somebody outside, and shows or hides the conversation with them to suit. */
-export function createChatAccessRule(choice: ChatAccessChoice): Operation<Promise<void>> {
+/**
+ * Decides on the chats of somebody outside, and shows or hides the conversation with them to suit. A rule that the server
+ * doesn't take goes to `onRefusal`.
+ */
+export function createChatAccessRule(
+  choice: ChatAccessChoice,
+  onRefusal: (error: ReportedError | undefined) => void,
+): Operation<Promise<void>> {
   return async (dispatch, getState) => {
-    const { data } = await dispatch(saveOutsideRulePreference(choice));
+    const { data, error } = await dispatch(saveOutsideRulePreference(choice));
     if (data?.status !== "OK") {
+      onRefusal(error);
       return;
     }
     const { rule, otherUserId } = choice;

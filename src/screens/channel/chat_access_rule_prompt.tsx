@@ -3,9 +3,11 @@ import { ScrollView, Text, TextInput } from "react-native";
 import { shallowEqual } from "react-redux";
 import { createChatAccessRule, getChatAccessRulesByIds } from "@/actions/people/chat_access_rules";
 import type { ChatAccessChoice } from "@/client/routes/vendor";
+import { alertErrorWithFallback } from "@/components/alert_host/error_alerts";
 import { LocalizedText } from "@/components/localized_text";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { RadioOptionGroup } from "@/components/radio_option_group";
+import { NOT_SAVED } from "@/components/settings/use_save_preference";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -60,7 +62,8 @@ function selectQuestion(state: StoreState) {
 /** Asks how to treat the chats of somebody outside. What was chosen stays when another channel is opened. */
 export function ChatAccessRulePrompt() {
   const dispatch = useDispatch();
-  const { formatMessage } = useFormatter();
+  const formatter = useFormatter();
+  const { formatMessage } = formatter;
   const styles = getStyles(useTheme());
   const { channelId, otherUserId, isKnown, name, isAsked } = useSelector(selectQuestion, shallowEqual);
   const [rule, setRule] = useState<ChatAccessChoice["rule"]>("once");
@@ -79,7 +82,9 @@ export function ChatAccessRulePrompt() {
   const create = () => {
     if (isKnown) {
       const choice = { rule, ignorefor, ignoretype, presence, otherUserId, channelId };
-      void dispatch(createChatAccessRule(choice));
+      void dispatch(
+        createChatAccessRule(choice, (error) => alertErrorWithFallback(formatter, error, NOT_SAVED)),
+      );
     }
   };
   const duration = (
