@@ -132,6 +132,8 @@ test("a hashtag is searched for from every list, and a search that fails is trie
   await controls.postAs("tomasokafor", "design", "Warm buns #breakfast");
   await controls.postAs("tomasokafor", "design", "Cold tea #breakfast #regret");
   await openSearch(page);
+  await search(page, "harbour");
+  await expect(posts(page).first()).toBeVisible();
   await controls.failNext(SEARCHES, { status: 500 });
   await search(page, "buns");
   await button(page, "Refresh").click();

@@ -14,11 +14,16 @@ import { getCurrentTeamId } from "@/selectors/common";
 import { showsArchivedChannels } from "@/selectors/general";
 import { makeGetSearchResultRows } from "@/selectors/search_results";
 import { getTimeZoneOfTimes } from "@/selectors/users";
+import type { StoreState } from "@/state/types/store";
 import { createLiveText, useTextChange } from "@/utils/live_text";
 
 const PAGE_SIZE = 20;
 
 const NO_SEARCHES: RecentSearchTerm[] = [];
+const NO_ROWS: string[] = [];
+
+const getAnsweredTerms = (state: StoreState) =>
+  state.entities.search.current[getCurrentTeamId(state)]?.params.terms;
 
 /** The text of the search field, and what is found by it in the current team. */
 export function useSearch(initialValue: string) {
@@ -31,7 +36,10 @@ export function useSearch(initialValue: string) {
     return state.entities.search.recent[getCurrentTeamId(state)] ?? NO_SEARCHES;
   });
   const [getFoundRows] = useState(() => makeGetSearchResultRows());
-  const foundRows = useSelector(getFoundRows);
+  const [askedTerms, setAskedTerms] = useState<string>();
+  const heldRows = useSelector(getFoundRows);
+  // When a search fails, what an earlier one has found is still held.
+  const foundRows = useSelector(getAnsweredTerms) === askedTerms ? heldRows : NO_ROWS;
   const { status } = useSelector((state) => state.requests.search.searchPosts);
   const isGettingMore = useSelector((state) => state.entities.search.isSearchGettingMore);
 
@@ -43,6 +51,7 @@ export function useSearch(initialValue: string) {
     const state = getState();
     const terms = written.trim();
     text.set(`${terms} `);
+    setAskedTerms(terms);
     if (terms !== "" && !recent.some((search) => search.terms === terms)) {
       setRecent([...recent, { terms, isOrSearch }]);
     }
