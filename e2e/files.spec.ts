@@ -84,6 +84,27 @@ test("a picture that nobody has measured shows when it has come, and a lost one 
   await expect(page.getByRole("img", { name: "The map" })).toBeVisible();
 });
 
+test("files of which nothing could be learnt are there once the connection is back", async ({
+  page,
+  server,
+}) => {
+  await post(server, { files: [seed("heron.png")] });
+  await page.route(/\/channels\/\w+\/posts/, async (route) => {
+    const response = await route.fetch();
+    const list = await response.json();
+    for (const { metadata } of Object.values<{ metadata: { files?: unknown } }>(list.posts)) {
+      delete metadata.files;
+    }
+    await route.fulfill({ response, json: list });
+  });
+  const RECORDS = { path: "/posts/*/files/info" };
+  await server.controls.failNext({ ...RECORDS, times: 2 }, { status: 500 });
+  await signIn(page, "maralindqvist", PROVISIONS);
+  await expect.poll(async () => (await server.controls.requests(RECORDS)).length).toBeGreaterThan(0);
+  await server.controls.dropSockets();
+  await expect(button(page, /^heron\.png/)).toBeVisible();
+});
+
 test("files are leafed through, enlarged, saved and put away", async ({ page, server }) => {
   const files = [
     seed("boatshed.png", "a.png"),

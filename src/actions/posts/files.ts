@@ -1,4 +1,5 @@
 import { callServer } from "@/actions/conventions";
+import { withRetries } from "@/actions/live/with_retries";
 import { Vadivi4 } from "@/client/vadivi4";
 import { FileTypes } from "@/state/action_types/files";
 import type { Operation } from "@/state/types/actions";
@@ -14,7 +15,7 @@ export function loadFilesForPostIfNecessary(postId: string): Operation<Promise<v
   return async (dispatch, getState) => {
     const fileIds = getState().entities.files.fileIdsByPostId[postId];
     if (!fileIds?.length) {
-      await dispatch(getFilesForPost(postId));
+      await dispatch(withRetries(getFilesForPost(postId)));
     }
   };
 }

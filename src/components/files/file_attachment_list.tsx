@@ -4,6 +4,7 @@ import { loadFilesForPostIfNecessary } from "@/actions/posts/files";
 import { FileAttachment, FilePlaceholder } from "@/components/files/file_attachment";
 import { previewImageAtIndex, toGalleryFile } from "@/components/files/preview_image";
 import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useReconnect } from "@/components/use_reconnect";
 import { SidewaysView } from "@/platform/views/sideways_view";
 import { getDimensions } from "@/selectors/device";
 import { makeGetFilesForPost } from "@/selectors/files";
@@ -31,6 +32,7 @@ export function FileAttachmentList({ postId, fileIds, isFailed, onLongPress }: F
       void dispatch(loadFilesForPostIfNecessary(postId));
     }
   }, [isUnknown, postId, dispatch]);
+  useReconnect(() => void dispatch(loadFilesForPostIfNecessary(postId)));
   const preview = useTapGuard((index: number) => previewImageAtIndex(files.map(toGalleryFile), index));
 
   const items = isUnknown
