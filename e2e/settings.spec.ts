@@ -114,13 +114,23 @@ test("e-mails can be switched off, and a problem can be reported", async ({ page
   await signIn(page);
   await openSettings(page);
   await open(page, "Notifications", "Email");
-  await page.getByRole("button", { name: /^Send email notifications/i }).click();
-  await page.getByRole("radio", { name: "Never" }).click();
-  await page.getByRole("button", { name: "SAVE" }).click();
-  const patches = () => server.controls.requests({ method: "PUT", path: "/users/me/patch" });
-  await expect
-    .poll(async () => (await patches()).map(({ body }) => body))
-    .toMatchObject([{ notify_props: { email: "false" } }]);
+  const PATCHES = { method: "PUT", path: "/users/me/patch" } as const;
+  const interval = page.getByRole("button", { name: /^Send email notifications/i });
+  const chooseNever = async () => {
+    await interval.click();
+    await page.getByRole("radio", { name: "Never" }).click();
+    await page.getByRole("button", { name: "SAVE" }).click();
+  };
+  await server.controls.failNext(PATCHES);
+  await chooseNever();
+  await page.getByRole("alertdialog").getByRole("button", { name: "OK" }).click();
+  await expect(interval).not.toContainText("Never");
+  await chooseNever();
+  await expect(interval).toContainText("Never");
+  expect((await server.controls.requests(PATCHES)).map(({ body }) => body)).toMatchObject([
+    { notify_props: { email: "false" } },
+    { notify_props: { email: "false" } },
+  ]);
   await page.getByRole("button", { name: "Back" }).last().click();
   await page.getByRole("button", { name: "Back" }).last().click();
 

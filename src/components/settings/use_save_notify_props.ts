@@ -14,16 +14,19 @@ const NOT_SAVED = {
   defaultMessage: "The notification settings failed to save due to a connection issue, please try again.",
 };
 
-/** Saves how the user is notified. A failure is told wherever they are by then, so it needs a name for the settings. */
+/**
+ * Saves how the user is notified, and tells whether that holds now. A failure is told wherever they are by then, so it
+ * needs a name for the settings.
+ */
 export function useSaveNotifyProps(subject: MessageDescriptor) {
   const dispatch = useDispatch();
-  return async (...settings: Parameters<typeof saveNotifyProps>) => {
+  return async (...settings: Parameters<typeof saveNotifyProps>): Promise<boolean> => {
     const session = Vadivi4.sessionSignal;
     const { error } = await dispatch(saveNotifyProps(...settings));
-    if (!error || session.aborted) {
-      return;
+    if (error && !session.aborted) {
+      const reason = getReason(error);
+      Alert.alert(reason ? subject : NOT_SAVED_TITLE, reason ?? NOT_SAVED);
     }
-    const reason = getReason(error);
-    Alert.alert(reason ? subject : NOT_SAVED_TITLE, reason ?? NOT_SAVED);
+    return !error;
   };
 }

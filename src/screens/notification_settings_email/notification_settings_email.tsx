@@ -52,10 +52,10 @@ export function NotificationSettingsEmail() {
     getInt(state, CATEGORY_NOTIFICATIONS, EMAIL_INTERVAL, INTERVAL_NOT_SET),
   );
   const current = String(getEmailInterval(isEnabled && email === "true", hasBatching, stored));
-  const save = (interval: string) => {
-    // What is stored may hold no more: e-mail can be off all the same.
-    if (interval !== String(stored) || interval !== current) {
-      saveNotifyProps({ email: interval === String(INTERVAL_NEVER) ? "false" : "true" });
+  const save = async (interval: string) => {
+    const isSaved = await saveNotifyProps({ email: interval === String(INTERVAL_NEVER) ? "false" : "true" });
+    // What holds at once would look as if the whole choice did.
+    if (isSaved && interval !== String(stored)) {
       savePreference(EMAIL_INTERVAL, interval);
     }
   };
@@ -89,7 +89,7 @@ export function NotificationSettingsEmail() {
               "Email notifications are sent for mentions and direct messages when you are offline or away from {siteName} for more than 5 minutes.",
             values: { siteName: config.SiteName ?? "" },
           }}
-          onSave={save}
+          onSave={(interval) => void save(interval)}
         />
       </SettingsSection>
     </SettingsPage>
