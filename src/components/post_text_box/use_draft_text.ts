@@ -15,8 +15,9 @@ export interface DraftText {
 }
 
 /**
- * The text that is being written in a place. It goes into the state when the writing pauses or the composer
- * closes: each key would disturb the whole app. The place must stay the same for as long as the view is mounted.
+ * The text that is being written in a place. It goes into the state a second after the first key that isn't there yet,
+ * or when the composer closes: each key would disturb the whole app. The place must stay the same for as long as the
+ * view is mounted.
  */
 export function useDraftText(place: DraftPlace): DraftText {
   const dispatch = useDispatch();
@@ -27,6 +28,7 @@ export function useDraftText(place: DraftPlace): DraftText {
 
   const save = () => {
     clearTimeout(timer.current);
+    timer.current = undefined;
     const written = text.get().text;
     if (written !== saved.current) {
       saved.current = written;
@@ -34,8 +36,7 @@ export function useDraftText(place: DraftPlace): DraftText {
     }
   };
   useTextChange(text, () => {
-    clearTimeout(timer.current);
-    timer.current = setTimeout(save, SAVE_DELAY_MS);
+    timer.current ??= setTimeout(save, SAVE_DELAY_MS);
   });
 
   // Others change a draft, too: a command that was refused comes back. What somebody is writing stays.
