@@ -111,6 +111,57 @@ test("credentials outlive a reload and are not readable in the store", async ({ 
   expect(await call(page, ["storage/credential_store", "getInternetCredentials", origin])).toBeUndefined();
 });
 
+/** What may happen to the notes between their first writing and the next start, and how the browser shows it. */
+const MISHAPS: Record<string, () => () => void> = {
+  "the browser is killed before its local storage is on disk": () => {
+    const onDisk = { ...localStorage };
+    return () => {
+      localStorage.clear();
+      Object.assign(localStorage, onDisk);
+    };
+  },
+  "the page is closed before the database has them": () => {
+    IDBDatabase.prototype.transaction = () => {
+      throw new Error("Too late");
+    };
+    return () => {};
+  },
+  "the local storage is full": () => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException("", "QuotaExceededError");
+    };
+    return () => {};
+  },
+};
+for (const [mishap, begin] of Object.entries(MISHAPS)) {
+  test(`notes are as they were written last although ${mishap}`, async ({ page }) => {
+    const read = () =>
+      page.evaluate(async () => {
+        const { notes } = await import(`/src/platform/${"storage/note_store"}.web.ts`);
+        return Object.fromEntries(await notes.read());
+      });
+    await page.evaluate(async (begin) => {
+      // As an earlier version of the app has left it.
+      localStorage.setItem("note/old", "stays");
+      const { notes } = await import(`/src/platform/${"storage/note_store"}.web.ts`);
+      await notes.read();
+      await notes.write("draft", "Hel");
+      await notes.write("sent", "Ahoy");
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      const end = new Function(`return (${begin})()`)();
+      await notes.write("draft", "Hello");
+      await notes.write("sent", undefined);
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      end();
+    }, String(begin));
+    const expected = { old: "stays", draft: "Hello" };
+    await page.reload();
+    expect(await read()).toEqual(expected);
+    await page.reload();
+    expect(await read()).toEqual(expected);
+  });
+}
+
 test.describe("a download", () => {
   const toPath = "/cache/Images/1.png";
   const read = ["files/file_system", "readText", toPath] as [string, string, string];

@@ -57,14 +57,18 @@ function openDatabase(): Promise<IDBDatabase> {
 
 export const startingWith = (prefix: string): IDBKeyRange => IDBKeyRange.bound(prefix, `${prefix}\uffff`);
 
-/** Runs `work` in one transaction and answers once what it writes is on disk. */
+/**
+ * Runs `work` in one transaction and answers once what it writes has left the page. A "strict" one is on disk by then, and
+ * outlives an empty battery.
+ */
 export async function inTransaction<T>(
   table: TableName,
   mode: IDBTransactionMode,
   work: (store: IDBObjectStore) => Promise<T> | T,
+  durability: IDBTransactionDurability = "default",
 ): Promise<T> {
   const database = await openDatabase();
-  const transaction = database.transaction(table, mode);
+  const transaction = database.transaction(table, mode, { durability });
   if (mode === "readonly") {
     return work(transaction.objectStore(table));
   }
