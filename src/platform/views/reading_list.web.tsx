@@ -25,7 +25,10 @@ const AHEAD = 1;
 const OPENING_MS = 500;
 /** From here on it is too far to move to the end. */
 const NEAR = 3;
-/** So much empty room lies above the rows, in pixels, as long as some of them are not drawn. */
+/**
+ * So much empty room lies above the rows, in pixels, as long as some of them are not drawn; but where a scrollbar has a
+ * place of its own, only as much as they may need.
+ */
 const ROOM_ABOVE = 10_000;
 
 /**
@@ -83,13 +86,16 @@ export function ReadingList<Row extends ListRow>({
   const moveTo = (scrolled: number, layout: Layout) => {
     const above = room.current?.offsetHeight ?? 0;
     const left = Math.round(above - scrolled + layout.scrolled);
-    const isAtStart = span.first === 0 && scrolled < layout.height;
-    const next = isAtStart ? 0 : left < 0 ? ROOM_ABOVE : left;
+    const isAtStart = span.first === 0 && (scrolled < layout.height || left < 0);
+    const { offsetWidth = 0, clientWidth = 0 } = scroller.current ?? {};
+    const more = offsetWidth > clientWidth ? span.first * ROW_HEIGHT : ROOM_ABOVE;
+    const next = isAtStart ? 0 : left > 0 || span.first === 0 ? left : more;
     if (room.current && next !== above) {
       room.current.style.height = `${next}px`;
     }
-    if (next !== left) {
-      scroller.current?.scrollBy(0, next - left);
+    if (next !== left && scroller.current) {
+      // Not by a distance: a list that has become shorter has moved by itself.
+      scroller.current.scrollTop = next + scrolled;
     }
   };
 
@@ -212,13 +218,12 @@ export function ReadingList<Row extends ListRow>({
         if (!layout || way === 0) {
           return;
         }
-        const isGoingToEnd = place.current.top === "on the way" && way > 0;
-        const next = findPlace(span, layout, isLine);
-        if (isGoingToEnd && next.held !== END) {
+        const hasArrived = layout.length - layout.height - layout.scrolled < 1;
+        if (place.current.top === "on the way" && way > 0 && !hasArrived) {
           place.current.scrolled = layout.scrolled;
           return;
         }
-        place.current = next;
+        place.current = findPlace(span, layout, isLine);
         moveTo(layout.scrolled, layout);
         drawOn(drawAround(span, layout, AHEAD));
         onScroll(way < 0);
@@ -241,7 +246,8 @@ const styles = {
     position: "relative",
     flex: 1,
     minHeight: 0,
-    overflowY: "auto",
+    // A scrollbar that came with the rows would wrap their texts anew.
+    overflowY: "scroll",
     // Browsers hold no place at the very top, and not all of them elsewhere, so the list does it itself.
     overflowAnchor: "none",
     touchAction: "pan-y pinch-zoom",

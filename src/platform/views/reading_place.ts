@@ -104,15 +104,18 @@ export function findPlace<Row extends ListRow>(
   if (end === rows.length && getEnd(layout) - scrolled < END_REACH) {
     return atEnd;
   }
-  // Lines have another place when rows come in, and the first row looks different then.
-  const loose = rows.findIndex((row) => !isLine(row));
   const places = tops.flatMap((top, index) => {
     const row = rows[first + index];
-    return row && !isLine(row) && first + index !== loose ? { held: row.id, top, scrolled, height } : [];
+    // Lines have another place when rows come in.
+    return row && !isLine(row) ? { held: row.id, top, scrolled, height } : [];
   });
+  // The first row looks different then.
+  const firstId = rows.find((row) => !isLine(row))?.id;
+  const firm = places.filter(({ held }) => held !== firstId);
   return (
-    places.find(({ top }) => top >= scrolled && top < scrolled + height / 2) ??
-    places.findLast(({ top }) => top < scrolled) ??
+    firm.find(({ top }) => top >= scrolled && top < scrolled + height / 2) ??
+    firm.findLast(({ top }) => top < scrolled) ??
+    firm[0] ??
     places[0] ??
     atEnd
   );
