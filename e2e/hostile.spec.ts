@@ -315,6 +315,18 @@ test("a link to the app leads to no team of others, and the card of a video only
   await expect(button(page, "Play")).toHaveCount(0);
 });
 
+test("no message takes the place of somebody else's", async ({ page, server }) => {
+  const { controls } = server;
+  await signIn(page, READER, "/boathouse/channels/provisions");
+  const { id } = await controls.postAs("tomasokafor", "provisions", "The ferry leaves at six");
+  await expect(post(page, "The ferry")).toBeVisible();
+  for (const channel of ["general", "provisions"]) {
+    await controls.postAs("ottowexler", channel, "Look here", { pending_post_id: id });
+  }
+  await expect(post(page, "Look here")).toBeVisible();
+  await expect(post(page, "The ferry")).toBeVisible();
+});
+
 test("after a logout the browser holds no answer of the server any more", async ({ page }) => {
   const asked = new Set<string>();
   page.on("response", (response) => {

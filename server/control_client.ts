@@ -65,7 +65,7 @@ export function createControlClient(serverUrl: string) {
       from: string,
       channel: string,
       message: string,
-      more: { root_id?: string; type?: string; props?: object } = {},
+      more: { root_id?: string; type?: string; props?: object; pending_post_id?: string } = {},
     ) => call<PostRecord>("post", { from, channel, message, ...more }),
   };
 }

@@ -139,6 +139,7 @@ export function createControls(server: ChatServer, seed: SeedChoice) {
         rootId: fields.optionalText("root_id"),
         type: fields.optionalText("type"),
         props: fields.record("props"),
+        pendingPostId: fields.optionalText("pending_post_id"),
       });
     },
   };

@@ -56,6 +56,14 @@ export function isPostPendingOrFailed(post: PostRecord): boolean {
   return Boolean(post.failed) || post.id === post.pending_post_id;
 }
 
+/**
+ * The id under which this app has shown the post until the server's copy came, which takes its place. Everybody may send
+ * any id along, so it has to be one that is made for the post's author.
+ */
+export function getPendingId({ user_id, pending_post_id: id }: PostRecord): string {
+  return id?.startsWith(`${user_id}:`) ? id : "";
+}
+
 /** Whether the post belongs to its channel's history. Only then is its time the server's, not this device's. */
 export function isStoredByServer(post: PostRecord | undefined): boolean {
   return post !== undefined && !isPostPendingOrFailed(post) && !EPHEMERAL_POST_TYPES.includes(post.type);

@@ -105,6 +105,20 @@ describe("a post sent from here", () => {
     expect(state.pendingPostIds).toEqual(pending);
   });
 
+  test("gives way to nobody else's post, nor does any other", () => {
+    const reply = post("reply", 390, { root_id: "300" });
+    const state = fold([...start, arrived(reply), arrived(shown)]);
+    const hostile = [PENDING, "reply", "200"].flatMap((pending_post_id) => {
+      const sent = post("sent", 100, { user_id: "eve", root_id: "300", pending_post_id });
+      return [arrived(sent), answered(sent), received(page(sent))];
+    });
+    const after = fold(hostile, state);
+    expect(after.posts).toMatchObject(state.posts);
+    expect(after.postsInChannel[CHANNEL]).toEqual([recent(PENDING, "reply", "300", "200", "sent")]);
+    expect(after.postsInThread).toEqual({ "300": ["reply", "sent"] });
+    expect(after.pendingPostIds).toEqual([PENDING]);
+  });
+
   test("that failed is not lost behind a gap when much was missed meanwhile", () => {
     const state = fold([...start, arrived(shown), answered(failed), ...loaded(page(900, 800))]);
     expect(state.postsInChannel[CHANNEL]).toEqual([recent("900", "800", PENDING)]);

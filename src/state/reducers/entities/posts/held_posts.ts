@@ -1,5 +1,5 @@
 import { Posts } from "@/model/constants/posts";
-import { isPostPendingOrFailed } from "@/model/posts/post_utils";
+import { getPendingId, isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { PostEmbedRecord, PostRecord, PostsById } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
@@ -51,8 +51,9 @@ function read(received: PostRecord): PostRecord {
 }
 
 function storePost(draft: RecordDraft<PostRecord>, post: PostRecord): void {
-  if (post.pending_post_id && post.pending_post_id !== post.id) {
-    draft.delete(post.pending_post_id);
+  const pendingId = getPendingId(post);
+  if (pendingId !== post.id) {
+    draft.delete(pendingId);
   }
   const held = draft.get(post.id);
   if (held && held.update_at >= post.update_at) {

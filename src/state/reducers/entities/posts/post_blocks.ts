@@ -1,4 +1,4 @@
-import { comparePosts, findOldestStored, isStoredByServer } from "@/model/posts/post_utils";
+import { comparePosts, findOldestStored, getPendingId, isStoredByServer } from "@/model/posts/post_utils";
 import type { PostBlock, PostRecord, PostsById } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
@@ -54,16 +54,12 @@ function dropBehindGap(held: string[], page: string[], posts: PostsById): string
 /** Puts a post where it belongs by its time, and its pending copy away. */
 function placePost(order: string[], post: PostRecord, posts: PostsById): string[] {
   const newest = posts[order[0] ?? ""];
+  const pendingId = getPendingId(post);
   // Nearly every post that arrives, however many are held.
-  if (
-    newest &&
-    posts[post.id] &&
-    comparePosts(post, newest) < 0 &&
-    !order.includes(post.pending_post_id ?? "")
-  ) {
+  if (newest && posts[post.id] && comparePosts(post, newest) < 0 && !order.includes(pendingId)) {
     return [post.id, ...order];
   }
-  const others = order.filter((id) => id === post.id || id !== post.pending_post_id);
+  const others = order.filter((id) => id === post.id || id !== pendingId);
   if (!posts[post.id] || others.includes(post.id)) {
     return others.length === order.length ? order : others;
   }
@@ -111,7 +107,7 @@ export const postsInChannel = createReducer<BlocksByChannel, [before: PostsById,
   [PostTypes.RECEIVED_POST]: (state, { data: post }, _before, posts) => {
     const blocks = state[post.channel_id] ?? [];
     const recent = blocks.find((block) => block.recent);
-    if (!recent?.order.includes(post.pending_post_id || post.id)) {
+    if (!recent?.order.includes(getPendingId(post) || post.id)) {
       return state;
     }
     const order = placePost(recent.order, post, posts);

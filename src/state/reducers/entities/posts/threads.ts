@@ -1,3 +1,4 @@
+import { getPendingId } from "@/model/posts/post_utils";
 import type { PostRecord, PostsById } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
@@ -30,9 +31,9 @@ function receivePost(
   _before: PostsById,
   posts: PostsById,
 ): RepliesByRoot {
-  const { id, root_id: rootId, pending_post_id: pendingId } = post;
+  const pendingId = getPendingId(post);
   const replies = addReplies(state, [post], posts);
-  return pendingId && pendingId !== id ? withoutReply(replies, rootId, pendingId) : replies;
+  return pendingId === post.id ? replies : withoutReply(replies, post.root_id, pendingId);
 }
 
 function receivePage(
