@@ -3,6 +3,7 @@ import { alertError, describeError } from "@/components/alert_host/error_alerts"
 import type { ShownError } from "@/components/error_label";
 import { openScreens } from "@/components/navigator/navigator";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
+import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
 import type { ReportedError } from "@/model/types/errors";
@@ -15,8 +16,11 @@ interface SaveButton {
   isEnabled: boolean;
   /** Finds what the server would refuse. */
   check?: () => ShownError | undefined;
-  /** Closes the screen when all went well. */
   save: () => Promise<ReportedError | undefined>;
+  /** Called when all went well, or the user leaves. */
+  close: () => void;
+  /** Whether there is something to lose. */
+  isChanged: () => boolean;
   /** What would be lost if it is refused after the user has closed the screen. */
   getWritten: () => readonly string[];
 }
@@ -27,15 +31,20 @@ interface Saving {
   error?: ShownError;
 }
 
-/** Puts a button into the screen's bar that saves what the form holds; `submit` does the same. */
+/**
+ * Puts a button into the screen's bar that saves what the form holds. `leave` is for the button beside it that closes the
+ * screen.
+ */
 export function useSaveButton({
   id,
   title,
   isEnabled,
   check,
   save,
+  close,
+  isChanged,
   getWritten,
-}: SaveButton): Saving & { submit: () => Promise<void> } {
+}: SaveButton): Saving & { leave: () => void } {
   const { componentId, setButtons } = useScreen();
   const { formatMessage } = useFormatter();
   const [{ isSaving, error }, setSaving] = useState<Saving>({ isSaving: false });
@@ -55,12 +64,20 @@ export function useSaveButton({
     // The screen asks only while it is open.
     const stopAsking = askBeforeLeaving(() => true);
     const failure = await save().finally(stopAsking);
-    if (failure && findScreen()) {
+    if (!failure) {
+      close();
+    } else if (findScreen()) {
       setSaving({ isSaving: false, error: formatMessage(describeError(failure)) });
-    } else if (failure) {
+    } else {
       alertError(title, failure, getWritten().join("\n").trim());
     }
   };
   useScreenEvents({ barButtons: { [id]: () => void submit() } });
-  return { isSaving, error, submit };
+  const leave = useUnsavedWork({
+    hasUnsavedWork: isChanged,
+    isSaving,
+    close,
+    save: isEnabled ? { text: title, onPress: () => void submit() } : undefined,
+  });
+  return { isSaving, error, leave };
 }

@@ -34,7 +34,9 @@ test.each([
   ],
   ["a screen takes along what was pushed on it", () => on("modal").pop(), "root pushed overlay"],
   ["the app's first screen stays", () => on("root").pop(), "root modal in modal overlay"],
-  ["the uppermost modal goes, whoever asks", () => on("root").dismissModal(), "root pushed modal in modal"],
+  ["a screen closes no modal but its own", () => on("in modal").dismissModal(), "root pushed overlay"],
+  ["the app's own stack is no modal", () => on("root").dismissModal(), "root pushed modal in modal overlay"],
+  ["for everybody else the uppermost one goes", () => Navigator.dismissModal(), "root pushed modal in modal"],
   ["only the app's own stack is left", () => Navigator.dismissAllModals(), "root pushed"],
   ["each stack has a root of its own", () => on("in modal").popToRoot(), "root pushed modal overlay"],
 ])("%s", (_, act, left) => {

@@ -16,7 +16,7 @@ import { takeStep } from "@/utils/steps";
  *   screen.push({ screen: "Thread", title: "Thread", passProps: { channelId, rootId } });
  *   screen.setButtons({ right: { id: "save", title: "Save", disabled: true } });
  *   screen.pop();             // this screen and all that lies on it; the first screen of a modal takes the modal along
- *   screen.dismissModal();    // the uppermost modal, however many screens it holds
+ *   screen.dismissModal();    // the modal that this screen belongs to, however many screens it holds
  *   useScreenEvents({ barButtons: { save }, willDisappear: keepDraft, backPress: closeCard });
  *   useBackKey(() => isOpen && close());
  *
@@ -277,16 +277,11 @@ function callsOf(find: () => OpenScreen | undefined): ScreenCalls {
         return stack.slice(Math.max(stack.indexOf(own), lowest));
       }),
     popToRoot: () => close((screens, own) => stackOf(screens, own).slice(1)),
-    dismissModal: () => close(topModal),
+    dismissModal: () => close((screens, own) => (own.stack > 0 ? stackOf(screens, own) : [])),
     setTitle: (title) => update(() => ({ title })),
     setButtons: (buttons) => update((own) => ({ buttons: { ...own.buttons, ...buttons } })),
     setStyle: (style) => update((own) => ({ style: { ...own.style, ...style } })),
   };
-}
-
-function topModal(screens: Screens): Screens {
-  const top = topScreen(screens);
-  return top && top.stack > 0 ? stackOf(screens, top) : [];
 }
 
 export const callsOfScreen = (id: string): ScreenCalls =>
@@ -299,6 +294,10 @@ export function isOverLowest(id: string): boolean {
     .slice(1, screens.findIndex((screen) => screen.id === id) + 1)
     .every(({ overlay }) => overlay);
 }
+
+/** Whether somebody has written something there that is kept nowhere else. */
+export const hasUnsavedWork = ({ id }: OpenScreen): boolean =>
+  listenersOf(id).some((events) => events.hasUnsavedWork?.());
 
 /** Whether there is something to go back to: all but the lowest screen of the app can be closed. */
 export const canClose = ({ id }: OpenScreen): boolean => openScreens.get()[0]?.id !== id;
@@ -339,10 +338,7 @@ export const Navigator = {
   dismissAllModals: (): Promise<void> =>
     change((screens) =>
       screens.filter(
-        ({ id, stack }) =>
-          stack === 0 ||
-          stack === STAYS_ON_TOP ||
-          listenersOf(id).some((events) => events.hasUnsavedWork?.()),
+        (screen) => screen.stack === 0 || screen.stack === STAYS_ON_TOP || hasUnsavedWork(screen),
       ),
     ),
 

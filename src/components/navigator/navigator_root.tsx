@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect, useState } from "react";
 import { closeScreensAbove } from "@/components/navigator/close_screens_above";
-import { goBack, type OpenScreen, openScreens } from "@/components/navigator/navigator";
+import { goBack, hasUnsavedWork, type OpenScreen, openScreens } from "@/components/navigator/navigator";
 import { ScreenFrame } from "@/components/navigator/screen_frame";
 import type { ScreenName } from "@/components/navigator/screen_props";
 import type { MessageFormatter } from "@/i18n/formatter";
@@ -26,6 +26,15 @@ const toStackScreen = (
   isModal: screen.stack > 0,
   isCard: isCard(screen, root),
 });
+
+/** What somebody is writing stays, and they are asked about it. */
+async function leaveScreensAbove(): Promise<void> {
+  await closeScreensAbove();
+  const top = openScreens.get().at(-1);
+  if (top && hasUnsavedWork(top)) {
+    goBack();
+  }
+}
 
 interface NavigatorRootProps {
   getComponent: (name: ScreenName) => ComponentType<object>;
@@ -53,7 +62,7 @@ export function NavigatorRoot({ getComponent }: NavigatorRootProps) {
     <ScreenStack
       screens={screens.map((screen) => toStackScreen(formatter, screen, screens[0]))}
       renderScreen={(id) => <ScreenFrame id={id} getComponent={getComponent} />}
-      onPressBeside={() => void closeScreensAbove()}
+      onPressBeside={() => void leaveScreensAbove()}
     />
   );
 }

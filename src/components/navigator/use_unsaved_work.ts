@@ -1,15 +1,44 @@
-import { useEffect, useEffectEvent } from "react";
-import { useBackKey, useScreenEvents } from "@/components/navigator/use_screen";
+import { useEffect, useEffectEvent, useRef } from "react";
+import { Alert, type AlertButton, alerts } from "@/components/alert_host/alert";
+import { openScreens } from "@/components/navigator/navigator";
+import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { askBeforeLeaving } from "@/platform/device/leave_guard";
-import { MAY_DISCARD } from "@/platform/views/back_key";
+
+interface UnsavedWork {
+  /** Whether there is something to lose. */
+  hasUnsavedWork: () => boolean;
+  /** Whoever leaves by then has saved it, and isn't asked. */
+  isSaving: boolean;
+  close: () => void;
+  /** Unless it can't be saved as it stands. */
+  save?: AlertButton;
+}
 
 /**
- * Keeps what somebody has written on this screen until they close it themselves. A screen that asks them, or that is
- * saving by then, can be left with the back key everywhere.
+ * Keeps what somebody has written on this screen until they leave it themselves, and asks them before it is lost. Returns
+ * the way out, for the screen's own buttons; the back key takes it, too.
  */
-export function useUnsavedWork(hasUnsavedWork: () => boolean, canGoBack = false): void {
-  useScreenEvents({ hasUnsavedWork });
+export function useUnsavedWork({ hasUnsavedWork, isSaving, close, save }: UnsavedWork): () => void {
+  const { componentId } = useScreen();
+  const question = useRef<number>(undefined);
   const latest = useEffectEvent(hasUnsavedWork);
   useEffect(() => askBeforeLeaving(() => latest()), []);
-  useBackKey(() => latest(), !MAY_DISCARD && !canGoBack);
+  const leave = () => {
+    if (isSaving || !hasUnsavedWork()) {
+      close();
+    } else if (!alerts.get().some(({ id }) => id === question.current)) {
+      const title = openScreens.get().find(({ id }) => id === componentId)?.title;
+      question.current = Alert.alert(title ?? "", "", [
+        { text: { id: "mobile.post.cancel", defaultMessage: "Cancel" }, style: "cancel" },
+        {
+          text: { id: "mobile.share_extension.error_close", defaultMessage: "Close" },
+          style: "destructive",
+          onPress: close,
+        },
+        ...(save ? [save] : []),
+      ]);
+    }
+  };
+  useScreenEvents({ hasUnsavedWork, backPress: leave });
+  return leave;
 }

@@ -3,7 +3,6 @@ import { handleCreateChannel } from "@/actions/channels/new_channel";
 import { EditChannelInfo } from "@/components/channel_form/edit_channel_info";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { useDispatch } from "@/components/store_hooks";
 import { useSaveButton } from "@/components/use_save_button";
 import { checkDisplayName } from "@/model/channels/channel_name";
@@ -11,7 +10,7 @@ import { ViewTypes } from "@/model/constants/view";
 
 export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateChannel"]) {
   const dispatch = useDispatch();
-  const { dismissModal, pop, setButtons } = useScreen();
+  const { pop, setButtons } = useScreen();
   const [texts, setTexts] = useState({ display_name: "", purpose: "", header: "" });
   const saving = useSaveButton({
     id: "create-channel",
@@ -20,20 +19,18 @@ export function CreateChannel({ channelType, closeButton }: ScreenProps["CreateC
     check: () => checkDisplayName(texts.display_name),
     save: async () => {
       const { error } = await dispatch(handleCreateChannel({ ...texts, type: channelType }));
-      if (!error) {
-        void pop();
-      }
       return error;
     },
+    close: () => void pop(),
+    isChanged: () => Object.values(texts).some((text) => text !== ""),
     getWritten: () => Object.values(texts),
   });
-  useUnsavedWork(() => Object.values(texts).some((text) => text !== ""), saving.isSaving);
   // Inside another modal there is a way back instead.
   useEffect(() => {
     if (closeButton) {
       setButtons({ left: { id: "close-new-channel", icon: closeButton } });
     }
   }, [setButtons, closeButton]);
-  useScreenEvents({ barButtons: { "close-new-channel": () => void dismissModal() } });
+  useScreenEvents({ barButtons: { "close-new-channel": saving.leave } });
   return <EditChannelInfo channelType={channelType} texts={texts} onChange={setTexts} {...saving} />;
 }

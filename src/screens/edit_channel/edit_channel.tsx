@@ -3,7 +3,6 @@ import { patchChannel } from "@/actions/channels/channel_changes";
 import { getChannel } from "@/actions/channels/channels";
 import { type ChannelTexts, EditChannelInfo } from "@/components/channel_form/edit_channel_info";
 import { useScreen } from "@/components/navigator/use_screen";
-import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useSaveButton } from "@/components/use_save_button";
 import { checkDisplayName } from "@/model/channels/channel_name";
@@ -35,17 +34,14 @@ function ChannelEditor({ channel }: { channel: ChannelRecord }) {
     save: async () => {
       const patch = { ...texts, name, display_name: isConversation ? "" : texts.display_name };
       const { error } = await dispatch(patchChannel(id, patch));
-      if (error) {
-        if (error.server_error_id === ARCHIVED) {
-          void dispatch(getChannel(id));
-        }
-        return error;
+      if (error?.server_error_id === ARCHIVED) {
+        void dispatch(getChannel(id));
       }
-      void pop();
-      return undefined;
+      return error;
     },
+    close: () => void pop(),
+    isChanged: () => isChanged,
     getWritten: () => Object.values(texts),
   });
-  useUnsavedWork(() => isChanged, saving.isSaving);
   return <EditChannelInfo channelType={type} texts={texts} onChange={setTexts} {...saving} />;
 }

@@ -1,12 +1,10 @@
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-native";
 import { editPost } from "@/actions/posts/posts";
-import { Alert } from "@/components/alert_host/alert";
 import { ErrorLabel } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { QuickTextInput } from "@/components/quick_text_input";
 import { useDispatch, useStore } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
@@ -18,7 +16,6 @@ import { createLiveText, type LiveText } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
 
 const CLOSE = "close-edit-post";
-const SAVE = { id: "edit_post.save", defaultMessage: "Save" };
 
 /** Changes the text of a post. Only a save closes it by itself, so that nothing typed is lost. */
 export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
@@ -29,37 +26,23 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   const isChanged = () => text.get().text !== post.message;
   // A post of files alone has no text.
   const isEmpty = useLivePart(text, () => text.get().text === "" && isChanged());
-  useUnsavedWork(isChanged, true);
   useEffect(() => setButtons({ left: { id: CLOSE, icon: closeButton } }), [setButtons, closeButton]);
 
-  const { isSaving, error, submit } = useSaveButton({
+  const { isSaving, error, leave } = useSaveButton({
     id: "edit-post",
-    title: SAVE,
+    title: { id: "edit_post.save", defaultMessage: "Save" },
     isEnabled: !isEmpty,
     async save() {
       // What others have changed since, such as a pin, stays.
       const latest = getPost(getState(), post.id) ?? post;
       const result = await dispatch(editPost({ ...latest, message: text.get().text }));
-      if (result.error) {
-        return result.error;
-      }
-      void pop();
+      return result.error;
     },
+    close: () => void pop(),
+    isChanged,
     getWritten: () => [text.get().text],
   });
-  const close = () => {
-    if (isSaving || !isChanged()) {
-      void pop();
-      return;
-    }
-    const closeText = { id: "mobile.share_extension.error_close", defaultMessage: "Close" };
-    Alert.alert({ id: "mobile.edit_post.title", defaultMessage: "Editing Message" }, "", [
-      { text: { id: "mobile.post.cancel", defaultMessage: "Cancel" }, style: "cancel" },
-      { text: closeText, style: "destructive", onPress: () => void pop() },
-      ...(isEmpty ? [] : [{ text: SAVE, onPress: () => void submit() }]),
-    ]);
-  };
-  useScreenEvents({ barButtons: { [CLOSE]: close }, backPress: close });
+  useScreenEvents({ barButtons: { [CLOSE]: leave } });
 
   if (isSaving) {
     return <Loading />;

@@ -13,7 +13,6 @@ import { TextSetting } from "@/components/form/text_setting";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
-import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme, tintGround } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
@@ -92,8 +91,6 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
   };
   const [texts, setTexts] = useState(stored);
   const [{ picked, isRemoved }, setPicture] = useState<NewPicture>({ isRemoved: false });
-  const close = () => void (commandType === "Push" ? pop() : dismissModal());
-  useScreenEvents({ barButtons: { "close-settings": close } });
 
   /** Goes on when the screen has closed. Until it is done, the new picture shows everywhere on this device. */
   const savePicture = async () => {
@@ -111,7 +108,7 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
   const hasNewPicture = isRemoved || picked !== undefined;
   const changed = FIELDS.filter(({ id }) => texts[id] !== stored[id]);
   const isChanged = hasNewPicture || changed.length > 0;
-  const { isSaving, error } = useSaveButton({
+  const { isSaving, error, leave } = useSaveButton({
     id: "update-profile",
     title: { id: "mobile.account.settings.save", defaultMessage: "Save" },
     isEnabled: isChanged,
@@ -119,18 +116,16 @@ export function EditProfile({ currentUser: user, commandType }: ScreenProps["Edi
       // What was left alone may have been changed on another device.
       const patch = Object.fromEntries(changed.map(({ id, name }) => [name, texts[id]]));
       const { error } = await dispatch(updateUser(patch));
-      if (error) {
-        return error;
-      }
-      if (hasNewPicture) {
+      if (!error && hasNewPicture) {
         void savePicture();
       }
-      close();
-      return undefined;
+      return error;
     },
+    close: () => void (commandType === "Push" ? pop() : dismissModal()),
+    isChanged: () => isChanged,
     getWritten: () => changed.map(({ id }) => texts[id]),
   });
-  useUnsavedWork(() => isChanged, isSaving);
+  useScreenEvents({ barButtons: { "close-settings": leave } });
   if (isSaving) {
     return <Loading />;
   }

@@ -16,6 +16,8 @@ import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { DialogElementField } from "@/screens/interactive_dialog/dialog_element_field";
 import { toName } from "@/utils/visible_text";
 
+const SUBMIT = { id: "interactive_dialog.submit", defaultMessage: "Submit" };
+
 type Texts = ReadonlyMap<string, string | undefined>;
 
 /** A form that an integration has sent, and to which the answer goes. */
@@ -43,7 +45,7 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
       left: { id: "close-dialog", icon: { type: "material", name: "close" } },
       right: {
         id: "submit-dialog",
-        title: submitLabel || { id: "interactive_dialog.submit", defaultMessage: "Submit" },
+        title: submitLabel || SUBMIT,
         icon: submitLabel ? undefined : { type: "material", name: "check" },
         disabled: isSending,
       },
@@ -84,16 +86,19 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
       void pop();
     }
   };
-  const cancel = () => {
-    if (dialog.notify_on_cancel && !isSubmitted) {
-      void dispatch(submitInteractiveDialog({ ...answer, cancelled: true }));
-    }
-    void pop();
-  };
-  useUnsavedWork(() => values !== defaults, isSending);
+  const leave = useUnsavedWork({
+    hasUnsavedWork: () => values !== defaults,
+    isSaving: isSending,
+    close() {
+      if (dialog.notify_on_cancel && !isSubmitted) {
+        void dispatch(submitInteractiveDialog({ ...answer, cancelled: true }));
+      }
+      void pop();
+    },
+    save: { text: submitLabel || SUBMIT, onPress: () => void submit() },
+  });
   useScreenEvents({
-    backPress: cancel,
-    barButtons: { "close-dialog": cancel, "submit-dialog": () => void submit() },
+    barButtons: { "close-dialog": leave, "submit-dialog": () => void submit() },
   });
 
   return (

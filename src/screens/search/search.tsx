@@ -5,7 +5,7 @@ import { SearchAutocomplete } from "@/components/autocomplete/search_autocomplet
 import type { SuggestionListRef } from "@/components/autocomplete/suggestion_list";
 import { FoundPosts } from "@/components/found_posts/found_posts";
 import { Loading } from "@/components/loading";
-import { isOnTop } from "@/components/navigator/navigator";
+import { isOnTop, Navigator } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen } from "@/components/navigator/use_screen";
 import { SearchBar, type SearchBarRef } from "@/components/search_bar/search_bar";
@@ -92,7 +92,7 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   const searchHashtag = async (hashtag: string) => {
     // The whole of a long post lies over its result.
     if (!isOnTop(componentId)) {
-      await dismissModal();
+      await Navigator.dismissModal();
     }
     dismissKeyboard();
     void search(`#${hashtag}`, false);

@@ -1,0 +1,92 @@
+import type { Page } from "@playwright/test";
+import { button, choose, composer, expect, goBack, holdBack, signIn, test, title } from "./fixtures";
+
+interface Form {
+  open(page: Page): Promise<void>;
+  field: string;
+  /** What keeps the text, in the form and in the question. */
+  save: string;
+}
+
+const forms: Record<string, Form> = {
+  "New Private Channel": {
+    open: (page) => button(page, "New Private Channel").click(),
+    field: "Name",
+    save: "Create",
+  },
+  "Edit Profile": {
+    open: async (page) => {
+      await button(page, /^Settings/).click();
+      await button(page, "Edit Profile").click();
+    },
+    field: "Nickname",
+    save: "Save",
+  },
+  "Editing Message": {
+    open: (page) => choose(page, "Paint on the hull", "Edit"),
+    field: "Edit the post...",
+    save: "Save",
+  },
+  "New poll": {
+    open: async (page) => {
+      await page.getByRole("textbox", { name: /^Write to/ }).fill("/poll Tea or rum?");
+      await button(page, "Send").click();
+    },
+    field: "Answers",
+    save: "Ask",
+  },
+};
+
+const waysOut: Record<string, (page: Page) => Promise<void>> = {
+  Escape: (page) => page.keyboard.press("Escape"),
+  "the browser's Back": goBack,
+  "its button": (page) => button(page, "Close").click(),
+  "a press beside it": (page) => page.mouse.click(5, 400),
+};
+
+for (const [name, { open, field, save }] of Object.entries(forms)) {
+  test(`"${name}" asks before it drops what somebody has written, whichever way they leave`, async ({
+    page,
+    server,
+  }) => {
+    await page.setViewportSize({ width: 1024, height: 768 });
+    await server.controls.postAs("maralindqvist", "provisions", "Paint on the hull");
+    await signIn(page, undefined, "/boathouse/channels/provisions");
+    await open(page);
+    const written = page.getByRole("textbox", { name: field, exact: true });
+    const question = page.getByRole("alertdialog", { name });
+    for (const leave of Object.values(waysOut)) {
+      await written.fill("Night watch");
+      await leave(page);
+      await question.getByRole("button", { name: "Cancel" }).click();
+      await expect(written).toHaveValue("Night watch");
+    }
+    await page.keyboard.press("Escape");
+    await expect(question.getByRole("button", { name: save })).toBeVisible();
+    await question.getByRole("button", { name: "Close" }).click();
+    await expect(title(page, name)).toBeHidden();
+  });
+}
+
+test("what is saved late closes no other form that was opened since", async ({
+  page,
+  server: { controls },
+}) => {
+  await signIn(page);
+  await page.route("**/commands/execute", (route) => route.fulfill({ json: { trigger_id: "late" } }));
+  await composer(page).fill("/berth");
+  await button(page, "Send").click();
+  await forms["Edit Profile"]?.open(page);
+  await page.getByRole("textbox", { name: "Nickname" }).fill("Captain");
+  const answer = await holdBack(page, "**/users/me/patch");
+  await button(page, "Save").click();
+  const elements = [{ type: "text", name: "boat", display_name: "Boat" }];
+  const dialog = JSON.stringify({ trigger_id: "late", dialog: { title: "Ask for a berth", elements } });
+  await controls.pushEvent({ event: "open_dialog", data: { dialog } }, ["maralindqvist"]);
+  await page.getByRole("status").getByRole("button", { name: "Ask for a berth" }).click();
+  const boat = page.getByRole("textbox", { name: "Boat" });
+  await boat.fill("Petrel");
+  answer();
+  await expect(page.getByRole("dialog", { name: "Edit Profile", includeHidden: true })).toHaveCount(0);
+  await expect(boat).toHaveValue("Petrel");
+});
