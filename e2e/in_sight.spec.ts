@@ -79,9 +79,13 @@ test("what is written where the channel can't be loaded stands below the way to 
 test("the way to the recent messages of the channel on screen leads to them", async ({ page, server }) => {
   await readUp(page);
   const { id } = await server.controls.postAs("tomasokafor", "harbour-log", "The first");
-  await fill(server, "harbour-log");
   await server.controls.postAs("tomasokafor", "harbour-log", `See ${server.url}/tidewatch/pl/${id}`);
-  await page.getByRole("link", { name: server.url }).click();
+  await fill(server, "harbour-log");
+  await expect(post(page, "Message 30")).toBeInViewport({ ratio: 1 });
+  const link = page.getByRole("link", { name: server.url });
+  await link.scrollIntoViewIfNeeded();
+  await expect(post(page, "Message 30")).not.toBeInViewport();
+  await link.click();
   await expect(button(page, "Jump to recent messages")).toBeVisible();
   await server.controls.postAs("tomasokafor", "harbour-log", "And then?\n\n".repeat(40));
   const last = await server.controls.postAs("tomasokafor", "harbour-log", "The last");

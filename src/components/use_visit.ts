@@ -21,8 +21,8 @@ interface Visit {
   coversPresent?: boolean;
 }
 
-/** Takes the user to a channel that has yet to be found, joined or created. */
-export function useVisit(): { isUnderWay: boolean; visit: (visit: Visit) => Promise<void> } {
+/** Takes the user to a channel that has yet to be found, joined or created. Resolves to whether they are there now. */
+export function useVisit(): { isUnderWay: boolean; visit: (visit: Visit) => Promise<boolean> } {
   const dispatch = useDispatch();
   const { getState } = useStore();
   const formatter = useFormatter();
@@ -35,8 +35,10 @@ export function useVisit(): { isUnderWay: boolean; visit: (visit: Visit) => Prom
     if (!data && !way.aborted) {
       alertErrorWithFallback(formatter, error, fallback, { displayName });
     }
+    const isThere = data !== undefined && data.id === getCurrentChannelId(getState());
     // The screen that has led there stays as it is while it closes.
-    setIsUnderWay(data !== undefined && data.id === getCurrentChannelId(getState()));
+    setIsUnderWay(isThere);
+    return isThere;
   };
   return { isUnderWay, visit };
 }
