@@ -37,6 +37,22 @@ export function stretchTimers(factor: number): void {
 
 /** Every worker has a chat server of its own, with the built app on it, and every test finds it as new. */
 export const test = base.extend<Fixtures, { webRoot: string; workerServer: DemoServer }>({
+  // With longer timers, the machine and the server seem that much quicker to the app.
+  browser: [
+    async ({ browser }, use) => {
+      const factor = Number(process.env.STRETCH_TIMERS ?? 1);
+      const openContext = browser.newContext.bind(browser);
+      browser.newContext = async (options) => {
+        const context = await openContext(options);
+        if (factor !== 1) {
+          await context.addInitScript(stretchTimers, factor);
+        }
+        return context;
+      };
+      await use(browser);
+    },
+    { scope: "worker" },
+  ],
   webRoot: [process.env.WEB_ROOT ?? "dist", { scope: "worker", option: true }],
   workerServer: [
     async ({ webRoot }, use) => {
