@@ -1,5 +1,15 @@
 import type { Page } from "@playwright/test";
-import { composer, expect, keptFiles, openSettings, readStorage, settle, signIn, test } from "./fixtures";
+import {
+  composer,
+  expect,
+  holdBack,
+  keptFiles,
+  openSettings,
+  readStorage,
+  settle,
+  signIn,
+  test,
+} from "./fixtures";
 
 /** What the browser keeps of Mara. */
 const TRACES = /Lindqvist|Mara's|VEVIRI|Boat Shed|server:|Images/;
@@ -186,8 +196,11 @@ test("a fresh start after the session has expired asks to sign in", async ({ pag
   await openSettings(page);
   await page.getByRole("button", { name: "Advanced Settings" }).click();
   await page.getByRole("button", { name: /^Delete Documents & Data/ }).click();
-  await server.controls.expireSessions();
+  // It would hear of the end before the click.
+  const release = await holdBack(page, /\/api\//);
   await page.getByRole("button", { name: "Delete", exact: true }).click();
+  await server.controls.expireSessions();
+  release();
   await expect(signInButton(page)).toBeVisible();
 });
 

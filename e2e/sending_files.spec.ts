@@ -173,10 +173,12 @@ test("a file for a thread outlives the page that sends it, and needs no words", 
   context,
   server,
 }) => {
-  const openThread = (opened: Page) =>
-    button(opened, /^Reply/)
+  const openThread = async (opened: Page) => {
+    await button(opened, /^Reply/)
       .first()
       .click();
+    await expect(composer(opened)).toHaveAccessibleName(/^Add a comment/);
+  };
   await signIn(page);
   await openThread(page);
   await server.controls.delayNext(UPLOAD, 60_000);
