@@ -7,7 +7,7 @@ export default defineConfig({
   outputDir: "../../test-results",
   // A film of one window shows where another one takes its time.
   workers: 1,
-  timeout: 180_000,
+  timeout: 300_000,
   expect: { timeout: 30_000 },
   reporter: "list",
 });

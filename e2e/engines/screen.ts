@@ -11,8 +11,8 @@ const FILMED = { x: 450, y: 130, width: 400, height: 540 };
 /** Pixels side by side are compared as one. */
 const CELL = 16;
 const CELLS = FILMED.width / CELL;
-/** Frames that differ by more, in shades of grey, have nothing in common. */
-const LEAST_LIKENESS = 5;
+/** Where more of the text differs, it isn't the same one. A busy browser shows none at times. */
+const MOST_DIFFERENT = 0.1;
 const FIRST_FRAME_MS = 500;
 
 export async function end(program: ChildProcess): Promise<void> {
@@ -23,31 +23,37 @@ export async function end(program: ChildProcess): Promise<void> {
   }
 }
 
+/** How much darker than the ground it is in each place. */
 function shrink(frame: Buffer): Float32Array {
   const cells = new Float32Array(CELLS * FILMED.height);
   for (const [place, shade] of frame.entries()) {
     const cell = Math.floor(place / CELL);
     cells[cell] = (cells[cell] ?? 0) + shade / CELL;
   }
-  return cells;
+  const ground = Math.max(...cells);
+  return cells.map((shade) => ground - shade);
 }
 
 /** How far down the text has moved from one frame to the next, in pixels. */
 function findMove(before: Float32Array, after: Float32Array): number {
   let move = 0;
-  let least = LEAST_LIKENESS;
+  let least = MOST_DIFFERENT;
   const furthest = FILMED.height * 0.7;
   for (let way = -furthest; way <= furthest; way += 1) {
     const start = Math.max(way, 0) * CELLS;
     const stop = Math.min(FILMED.height + way, FILMED.height) * CELLS;
     const offset = way * CELLS;
-    let sum = 0;
+    let different = 0;
+    let shown = 0;
     for (let cell = start; cell < stop; cell += 1) {
-      sum += Math.abs((after[cell] ?? 0) - (before[cell - offset] ?? 0));
+      const now = after[cell] ?? 0;
+      const then = before[cell - offset] ?? 0;
+      different += Math.abs(now - then);
+      shown += now + then;
     }
-    const difference = sum / (stop - start);
-    if (difference < least || (difference === least && Math.abs(way) < Math.abs(move))) {
-      least = difference;
+    const share = shown > 0 ? different / shown : 1;
+    if (share < least || (share === least && Math.abs(way) < Math.abs(move))) {
+      least = share;
       move = way;
     }
   }
