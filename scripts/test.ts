@@ -13,6 +13,7 @@ interface Count {
   passed: number;
   failed: number;
   skipped: number;
+  repeated?: string[];
 }
 
 const UNIT_REPORT = ".cache/unit.json";
@@ -29,9 +30,28 @@ const vitest = (report: string, ...options: string[]): Pick<Step, "command" | "c
   count: countIn(report),
 });
 
+interface BrowserSuite {
+  suites?: BrowserSuite[];
+  specs: { file: string; line: number; title: string; tests: { results: unknown[] }[] }[];
+}
+
 function browserCount(): Count {
-  const { stats } = JSON.parse(readFileSync(BROWSER_REPORT, "utf8"));
-  return { passed: stats.expected + stats.flaky, failed: stats.unexpected, skipped: stats.skipped };
+  const { stats, suites } = JSON.parse(readFileSync(BROWSER_REPORT, "utf8"));
+  return {
+    passed: stats.expected + stats.flaky,
+    failed: stats.unexpected,
+    skipped: stats.skipped,
+    repeated: suites.flatMap(findRepeated),
+  };
+}
+
+/** The tests that were run more than once, as a shared machine may stall. */
+function findRepeated({ suites = [], specs }: BrowserSuite): string[] {
+  const repeated = specs.filter(({ tests }) => tests.some(({ results }) => results.length > 1));
+  return [
+    ...repeated.map(({ file, line, title }) => `${file}:${line} ${title}`),
+    ...suites.flatMap(findRepeated),
+  ];
 }
 
 const BUILD: Step = { name: "web build", command: ["tsx", "scripts/build_web.ts"] };
@@ -104,6 +124,12 @@ console.log(
     ? "\nEverything passed."
     : `\nFailed: ${failed.join(", ")}.${isBuilt ? "" : " The browser tests did not run."}`,
 );
+if (process.env.CI) {
+  const repeated = outcomes.flatMap(({ count }) => count?.repeated ?? []);
+  console.log(
+    ["Tests that needed another try:", ...(repeated.length > 0 ? repeated : ["none"])].join("\n  "),
+  );
+}
 console.log(
   `${total.passed} passed, ${total.failed} failed${total.skipped > 0 ? `, ${total.skipped} skipped` : ""}`,
 );
