@@ -1,6 +1,9 @@
 import { defineConfig } from "@playwright/test";
 import { findChromium } from "./scripts/chromium.ts";
 
+/** What the app does after a while then comes later, too. */
+const patience = Number(process.env.STRETCH_TIMERS ?? 1);
+
 export default defineConfig({
   testDir: "e2e",
   globalSetup: "./e2e/global_setup.ts",
@@ -8,8 +11,8 @@ export default defineConfig({
   workers: process.env.CI ? 4 : "50%",
   // A shared machine can stall for a moment; what fails three times is broken.
   retries: process.env.CI ? 2 : 0,
-  timeout: 90_000,
-  expect: { timeout: 15_000 },
+  timeout: 90_000 * patience,
+  expect: { timeout: 15_000 * patience },
   reporter: [["list"], ["json", { outputFile: ".cache/browser.json" }]],
   use: {
     viewport: { width: 390, height: 844 },

@@ -137,6 +137,8 @@ test("the screens leave room for what the system has beside a phone that lies on
   await devtools.send("Emulation.setSafeAreaInsetsOverride", { insets: { left: 32, right: 48 } });
   await page.setViewportSize({ width: 844, height: 390 });
   await signIn(page);
+  // Until the screen has come to rest it takes no finger.
+  await menu(page).click({ trial: true });
   expect((await menu(page).boundingBox())?.x).toBeGreaterThanOrEqual(32);
   await drag(page, [780, 300], [500, 300]);
   const logout = button(page, "Logout");
