@@ -92,8 +92,13 @@ test("what one person does with a message the other sees, and what the server re
   await expect(page.getByRole("alert")).toHaveText("No PUT");
   await expect(editor).toHaveValue("Six eggs and bread");
   await page.keyboard.press("Escape");
+  const send = await holdBack(page, /\/posts\/\w+\/patch$/, 1);
   await page.getByRole("alertdialog").getByRole("button", { name: "Save" }).click();
-  await expect(post(tomas, "Six eggs and bread (edited)")).toBeVisible();
+  await choose(tomas, "Six eggs", "Pin to Channel");
+  await expect(post(tomas, "Six eggs")).toContainText("Pinned");
+  send();
+  await expect(post(tomas, "Six eggs and bread (edited)")).toContainText("Pinned");
+  await choose(tomas, "Six eggs", "Unpin from Channel");
   await expect(editor).toBeHidden();
 
   // Whoever has closed the editor by then still gets what they have written.

@@ -132,7 +132,7 @@ export function revisePost(store: Store, post: StoredPost, changes: Partial<Stor
 export function rewritePost(
   store: Store,
   post: StoredPost,
-  changes: Partial<Pick<StoredPost, "message" | "props" | "edit_at">>,
+  changes: Partial<Pick<StoredPost, "message" | "props" | "is_pinned" | "edit_at">>,
 ): StoredPost {
   const { message, props } = { ...post, ...changes };
   const named = nameChannels(store, store.channel(post.channel_id), message, props);

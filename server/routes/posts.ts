@@ -179,9 +179,11 @@ export const postRoutes = routes({
     const { store, events } = server;
     const post = readablePost(store, userId, params.post);
     checkEdit(server, userId, post);
-    const message = body.fields().optionalText("message", post.message);
+    const fields = body.fields();
+    const message = fields.optionalText("message", post.message);
     checkMessage(server, message, post.file_ids);
-    const edited = rewritePost(store, post, { message, edit_at: Date.now() });
+    const is_pinned = fields.has("is_pinned") ? fields.flag("is_pinned") : post.is_pinned;
+    const edited = rewritePost(store, post, { message, is_pinned, edit_at: Date.now() });
     events.postEdited(edited);
     return edited;
   },

@@ -33,8 +33,8 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
     title: { id: "edit_post.save", defaultMessage: "Save" },
     isEnabled: !isEmpty,
     async save() {
-      // What others have changed since, such as a pin, stays.
-      const latest = getPost(getState(), post.id) ?? post;
+      // What others have changed since stays, also a pin of which this device hasn't heard yet.
+      const { is_pinned, ...latest } = getPost(getState(), post.id) ?? post;
       const result = await dispatch(editPost({ ...latest, message: text.get().text }));
       return result.error;
     },
