@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { button, composer, expect, holdBack, post, readStorage, signIn, test } from "./fixtures";
+import { button, composer, expect, holdBack, openChannel, post, readStorage, signIn, test } from "./fixtures";
 
 async function write(page: Page, message: string): Promise<void> {
   await composer(page).fill(message);
@@ -141,4 +141,25 @@ test("the state is also saved where each step of that takes long", async ({ page
   await expect
     .poll(() => readStorage(page).then((text) => text.includes("Shopping for Thursday")))
     .toBe(true);
+});
+
+test("an answer still says what it answers after a reload, before anything is loaded", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  await expect(page.getByRole("article").last()).toBeVisible();
+  const question = await server.controls.postAs("tomasokafor", "provisions", "Is the tea ready?");
+  for (let number = 1; number <= 60; number += 1) {
+    await server.controls.postAs("tomasokafor", "provisions", `Message ${number}`);
+  }
+  await server.controls.postAs("ottowexler", "provisions", "Yes, it is", { root_id: question.id });
+  const answer = post(page, "Yes, it is");
+  await expect(answer).toContainText("Commented on");
+  await page.waitForTimeout(1000);
+  await holdBack(page, /\/channels\/\w{26}\/posts\?/);
+  await page.reload();
+  await expect(answer).toBeVisible();
+  await expect(answer).toContainText("Commented on");
 });

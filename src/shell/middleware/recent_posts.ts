@@ -20,8 +20,8 @@ export function pick<Value>(record: Record<string, Value>, keys: Iterable<string
 }
 
 /**
- * The posts that are worth keeping over a restart: the newest of the recently used channels, and those that the
- * search screens list. `wholeChannelId` names a channel that keeps all its posts.
+ * The posts that are worth keeping over a restart: the newest of the recently used channels, those that the search
+ * screens list, and what they answer. `wholeChannelId` names a channel that keeps all its posts.
  */
 export const getRecentPosts = createSelector(
   [
@@ -66,7 +66,9 @@ export const getRecentPosts = createSelector(
     }
 
     const shown = Object.values(postsInChannel).flatMap((blocks) => blocks.flatMap(({ order }) => order));
-    const ids = new Set([...shown, ...results, ...flagged].filter(isKept));
+    const listed = [...shown, ...results, ...flagged];
+    const answered = listed.flatMap((id) => getOwn(state.posts, id)?.root_id ?? []);
+    const ids = new Set([...listed, ...answered].filter(isKept));
     const fileIdsByPostId = pick(files.fileIdsByPostId, ids);
     return {
       posts: {
