@@ -61,9 +61,12 @@ test("a link that starts the app marks no other channel as read", async ({ page,
   await signIn(page);
   await expect(title(page, "Boat Shed")).toBeVisible();
   await expect.poll(() => controls.requests(VIEWS)).not.toHaveLength(0);
+  // Where the last page can't ask any more.
+  await page.goto("about:blank");
   const seenBefore = (await controls.requests(VIEWS)).length;
   await page.goto(HARBOUR_LOG);
   await expect(title(page, "Harbour Log")).toBeVisible();
+  await expect.poll(async () => (await controls.requests(VIEWS)).length).toBeGreaterThan(seenBefore);
   // The channels of the team come later, and must not lead elsewhere.
   await page.waitForLoadState("networkidle");
   const views = (await controls.requests(VIEWS)).slice(seenBefore);

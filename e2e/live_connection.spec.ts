@@ -68,22 +68,27 @@ test("a moment without a network doesn't leave the user shown as offline", async
 });
 
 test("what was read without a network stays read, also after a reload", async ({ page, context, server }) => {
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  await expect(page.getByRole("article").last()).toBeVisible();
+  await openChannel(page, "Boat Shed");
   const { channel_id: channelId } = await server.controls.postAs(
     "tomasokafor",
     "provisions",
     "@maralindqvist, it is out!",
   );
-  await signIn(page);
+  const readViews = async () =>
+    JSON.stringify(await server.controls.requests({ path: "/channels/members/me/view" })).split(channelId);
+  const viewsBefore = (await readViews()).length;
   await openDrawer(page);
   const provisions = row(page, /^Provisions/);
   await expect(provisions).toHaveText(/\d$/);
   await context.setOffline(true);
   await provisions.click();
+  await expect(page.getByText("it is out!")).toBeVisible();
   await openChannel(page, "Boat Shed");
   await context.setOffline(false);
-  const readViews = async () =>
-    JSON.stringify(await server.controls.requests({ path: "/channels/members/me/view" }));
-  await expect.poll(readViews).toContain(channelId);
+  await expect.poll(async () => (await readViews()).length).toBeGreaterThan(viewsBefore);
   for (const isReloaded of [false, true]) {
     if (isReloaded) {
       await page.reload();

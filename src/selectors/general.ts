@@ -1,6 +1,7 @@
 import { createSelector } from "reselect";
 import { DEFAULT_MAX_MESSAGE_LENGTH } from "@/model/constants/composer";
 import { General } from "@/model/constants/general";
+import { RequestStatus } from "@/model/constants/request_status";
 import { matchDeepLink } from "@/model/links/url_utils";
 import { isMinimumServerVersion } from "@/model/server_version";
 import type { StoreState } from "@/state/types/store";
@@ -20,6 +21,13 @@ export const getCurrentUrl = (state: StoreState) => state.entities.general.crede
 /** Where the link leads that the app was opened with, until it has been followed. */
 export const getLaunchLink = (state: StoreState) =>
   matchDeepLink(state.views.root.deepLinkURL, getCurrentUrl(state), getConfig(state).SiteURL);
+
+/** Whether a link is still to lead elsewhere, as far as that can be told before the configuration is there. */
+export function isLinkAhead(state: StoreState): boolean {
+  const { status } = state.requests.general.config;
+  const isReadable = getConfig(state).SiteURL !== undefined || status === RequestStatus.FAILURE;
+  return state.views.root.deepLinkURL !== "" && (!isReadable || getLaunchLink(state) !== undefined);
+}
 
 export const getSupportedTimezones = (state: StoreState) => state.entities.general.timezones;
 

@@ -50,7 +50,7 @@ interface Written {
 let written: Written[] = [];
 /** By device and channel, what has been left in the composer. */
 let drafts = new Map<string, string>();
-/** By device and channel, how many messages there were when the user left it. */
+/** By device and channel, how many messages the user had read when they left it. */
 let readCounts = new Map<string, number>();
 
 function write({ dispatch, app, channelId, userId }: Person, root_id = ""): string {
@@ -66,11 +66,10 @@ const findOtherChannel = ({ server }: World, { channelId }: Person) =>
 const findPlace = ({ people }: World, person: Person) => `${people.indexOf(person)} ${person.channelId}`;
 
 function leaveChannel(world: World, person: Person): string {
-  const { channels } = person.getState().entities.channels;
-  if (person.isLooking) {
-    readCounts.set(findPlace(world, person), channels[person.channelId]?.total_msg_count ?? 0);
-  }
+  const { channelId } = person;
+  const place = findPlace(world, person);
   void person.dispatch(person.app.handleSelectChannel(findOtherChannel(world, person)));
+  readCounts.set(place, person.getState().entities.channels.myMembers[channelId]?.msg_count ?? 0);
   return "goes to the other channel";
 }
 
@@ -346,6 +345,30 @@ async function startAmongOthers(world: World): Promise<Person> {
   return person;
 }
 
+/** Leaves a channel in which there is a call that no device of the user's has heard of. It must wait for them. */
+async function missCall(world: World, person: Person, seed: number): Promise<void> {
+  const { server, network, people } = world;
+  const { userId, channelId } = person;
+  const devices = people.filter((other) => other.userId === userId);
+  for (const device of devices) {
+    await device.goTo(channelId);
+  }
+  await vi.advanceTimersByTimeAsync(1000);
+  network.silenceSockets();
+  const authorId = [...server.store.users.keys()].find((id) => id !== userId) ?? "";
+  const message = `Are you there, @${server.store.user(userId).username}?`;
+  publishPost(server, { channelId, userId: authorId, message });
+  for (const device of devices) {
+    await device.goTo(findOtherChannel(world, device));
+  }
+  await vi.advanceTimersByTimeAsync(LONGEST_SILENCE_MS);
+  const counts = devices.map(({ getState }) => getState().entities.channels.myMembers[channelId]);
+  const says = `seed ${seed}, ${person.name}`;
+  for (const member of [server.store.channelMembers.get(channelId, userId), ...counts]) {
+    expect(member?.mention_count, says).toBe(1);
+  }
+}
+
 const describePost = ({ message, is_pinned }: PostRecord, reactions: readonly ReactionRecord[]) =>
   [
     message,
@@ -489,7 +512,9 @@ async function play(seed: number): Promise<void> {
     await vi.advanceTimersByTimeAsync(1000);
     await expectSameAsServer(world, person, seed);
   }
-  await compare(await startAmongOthers(world));
+  const starter = await startAmongOthers(world);
+  await compare(starter);
+  await missCall(world, starter, seed);
   expectNothingLostOrDoubled(world, seed);
   for (const person of people) {
     await person.leave();

@@ -1,4 +1,6 @@
+import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { markChannelViewedAndRead } from "@/actions/channels/read_marks";
+import { addObstacle } from "@/actions/channels/sight";
 import { createPostForNotificationReply, loadFromPushNotification } from "@/actions/live/push_notifications";
 import { retryGetPostsAction } from "@/actions/posts/channel_posts";
 import { getPosts } from "@/actions/posts/received_posts";
@@ -87,7 +89,11 @@ export function startPushNotifications({ dispatch, getState }: PushStore, ready:
     if (isLaunch) {
       ProcessFlags.appStartedFromPushNotification = true;
     }
+    // The channel on screen until then is only passed through.
+    const arrive = addObstacle();
     await dispatch(loadFromPushNotification(notification, true));
+    arrive();
+    dispatch(readCurrentChannel());
   }
 
   async function handle(message: PushMessage, isOpened: boolean): Promise<void> {

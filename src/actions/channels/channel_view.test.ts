@@ -3,14 +3,17 @@ import { expect, test, vi } from "vitest";
 import { selectChannel } from "@/actions/channels/channel_changes";
 import * as actions from "@/actions/channels/channel_view";
 import { enterChannelByName, visitChannel } from "@/actions/channels/channel_visits";
+import { whenAnswered } from "@/actions/late_answers";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
 import { increasePostVisibility } from "@/actions/posts/older_posts";
 import { createPost } from "@/actions/posts/posts";
+import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { getPostIdsInChannel } from "@/selectors/posts";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 import { startTestTeam } from "@/testing/test_team";
+import { DEMO_USER } from "../../../server/seed/demo";
 
 const session = await startTestTeam();
 
@@ -86,6 +89,43 @@ test.each([
   const messages = getShown().map(({ message }) => message);
   expect(messages).toEqual([last, ...missed.toReversed(), ...before.map(({ message }) => message)]);
 });
+
+test.each([
+  ["hears of it, though the user has left by then", [], 0],
+  ["does not while there is more that nobody has seen", ["And now?"], 2],
+])(
+  "what is held of a channel is read as soon as it is open, and the server %s",
+  async (_what, missed, unread) => {
+    session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() });
+    const { id } = session.getChannel("general");
+    const show = (name: string) => run(actions.handleSelectChannel(session.getChannel(name).id));
+    const countUnread = () =>
+      session.getChannel("general").total_msg_count -
+      (session.entities.channels.myMembers[id]?.msg_count ?? 0);
+    show("general");
+    await vi.waitFor(() => expect(countUnread()).toBe(0));
+    show("engineering");
+    const author = "tomasokafor";
+    session.store.dispatch(handleNewPost(await session.server.postAs(author, "general", "Now?"), {}));
+    expect(countUnread()).toBe(1);
+    for (const message of missed) {
+      await session.server.postAs(author, "general", message);
+    }
+
+    await session.server.delayNext({ path: `/channels/${id}/posts` }, 100);
+    show("general");
+    expect(countUnread()).toBe(0);
+    show("engineering");
+    const phone = await session.meet(DEMO_USER);
+    const countOnPhone = async () => {
+      const channel = await phone.get<ChannelRecord>(`/channels/${id}`);
+      const member = await phone.get<ChannelMemberRecord>(`/channels/${id}/members/me`);
+      return channel.total_msg_count - member.msg_count;
+    };
+    await whenAnswered();
+    await vi.waitFor(async () => expect(await countOnPhone()).toBe(unread));
+  },
+);
 
 test("a slow answer for another channel doesn't end the reading of this one", async () => {
   const { id } = session.getChannel("design");

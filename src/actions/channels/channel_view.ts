@@ -6,9 +6,10 @@ import {
   toggleGMChannel,
   toggleOMChannel,
 } from "@/actions/channels/conversation_visibility";
-import { markChannelViewedAndRead } from "@/actions/channels/read_marks";
+import { readHeldPosts } from "@/actions/channels/read_marks";
+import { isInSight } from "@/actions/channels/sight";
 import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
-import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
+import { loadOpenedPosts } from "@/actions/posts/channel_posts";
 import {
   getUserIdFromChannelName,
   isGroupChannel,
@@ -18,7 +19,6 @@ import {
 import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
 import type { ChannelRecord, ChannelType } from "@/model/types/channels";
-import { getAppState } from "@/platform/device/app_state";
 import {
   getChannel,
   getChannelsNameMapInTeam,
@@ -48,13 +48,15 @@ export function setChannelLoading(loading = true): ActionRecord {
   return { type: ViewActionTypes.SET_CHANNEL_LOADER, loading };
 }
 
-/** The user sees what has come into the channel on screen, though no new post has told of it. */
+/** To be called when the user may have something unread before their eyes, of which no new post has told. */
 export function readCurrentChannel(): Operation {
   return (dispatch, getState) => {
     const state = getState();
     const channel = getChannel(state, getCurrentChannelId(state));
-    if (channel && isUnreadChannel(getMyChannelMemberships(state), channel) && getAppState() === "active") {
-      dispatch(markChannelViewedAndRead(channel.id));
+    const isUnread = channel && isUnreadChannel(getMyChannelMemberships(state), channel);
+    if (isUnread && isInSight(state, channel.id)) {
+      dispatch(readHeldPosts(channel.id));
+      void dispatch(loadOpenedPosts(channel.id));
     }
   };
 }
@@ -79,9 +81,10 @@ export function handleSelectChannel(channelId: string, fromPushNotification = fa
     // At the start the channel that a link or the last session has shown is chosen once more, when the team is there.
     const isShown =
       previousId === channelId && state.views.channel.lastChannelViewTime[channelId] !== undefined;
+    dispatch(readHeldPosts(previousId));
     // A notification loads the posts itself.
     if (!fromPushNotification) {
-      void dispatch(loadPostsIfNecessaryWithRetry(channelId));
+      void dispatch(loadOpenedPosts(channelId));
     }
     dispatch(
       batchActions([
@@ -92,11 +95,7 @@ export function handleSelectChannel(channelId: string, fromPushNotification = fa
         ...(isShown && !fromPushNotification ? [] : [markNewPosts(state, channel)]),
       ]),
     );
-    // A page that was opened behind another one is read when the user comes to it.
-    if (getAppState() === "active") {
-      const isLeft = !fromPushNotification && previousId !== channelId;
-      dispatch(markChannelViewedAndRead(channelId, isLeft ? previousId : undefined));
-    }
+    dispatch(readHeldPosts(channelId));
   };
 }
 

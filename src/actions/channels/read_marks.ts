@@ -1,8 +1,9 @@
-import { askAgainAfterLoads, tellReading } from "@/actions/channels/late_counts";
+import { askAgainAfterLoads, getChannelAndMyMember, tellReading } from "@/actions/channels/late_counts";
+import { holdsNews, isInSight } from "@/actions/channels/sight";
 import type { AsyncOperation } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
-import { countUnread, isChannelMuted } from "@/model/channels/channel_utils";
+import { countUnread, isChannelMuted, isUnreadChannel } from "@/model/channels/channel_utils";
 import type { ChannelMemberRecord } from "@/model/types/channels";
 import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getNewestPostOfOthers, getPostIdsInChannel } from "@/selectors/posts";
@@ -93,6 +94,38 @@ export function markChannelAsRead(
       dispatch(batchActions(changes));
     }
     return { data: true };
+  };
+}
+
+/**
+ * What is held of the channel on screen has been read, with nothing left to count. The server hears of it later: it
+ * would take for read all that it has, and there may be more than anybody has seen.
+ */
+export function readHeldPosts(channelId: string): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    if (!isInSight(state, channelId) || !holdsNews(state, channelId)) {
+      return;
+    }
+    const channel = getAllChannels(state)[channelId];
+    if (channel && isUnreadChannel(getMyChannelMemberships(state), channel)) {
+      dispatch(markChannelAsRead(channelId, null, false));
+      dispatch({ type: ChannelTypes.READING_UNTOLD, data: [channelId] });
+    }
+    dispatch(markChannelAsViewed(channelId));
+  };
+}
+
+/** To be called once all is there that the server had until now. */
+export function readLoadedPosts(channelId: string): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    if (isInSight(state, channelId)) {
+      dispatch(markChannelViewedAndRead(channelId));
+    } else if (getMyChannelMemberships(state)[channelId]?.is_untold) {
+      // The user has left before. Unless there is more by now, the server hears of what they have read.
+      void dispatch(getChannelAndMyMember(channelId));
+    }
   };
 }
 

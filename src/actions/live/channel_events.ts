@@ -4,12 +4,12 @@ import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { addUpTeam, askAgainAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { followReading } from "@/actions/channels/read_marks";
+import { isInSight } from "@/actions/channels/sight";
 import { type EventHandler, emit, read, type Step } from "@/actions/live/event_handler";
 import { withRetries } from "@/actions/live/with_retries";
 import { getMyTeamMembers, getMyTeamUnreads, getTeam } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
-import { getAppState } from "@/platform/device/app_state";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import {
   getAllChannels,
@@ -69,9 +69,8 @@ export const receiveConvertedChannel: EventHandler = ({ data }, state) => {
 };
 
 export const receiveReading: EventHandler = ({ data: { channel_id = "" }, broadcast }, state) => {
-  const isSeenHere = channel_id === getCurrentChannelId(state) && getAppState() === "active";
   const isMine = broadcast.user_activity === getCurrentUserId(state);
-  return isMine && !isSeenHere
+  return isMine && !isInSight(state, channel_id)
     ? [followReading(channel_id), () => clearChannelNotifications(channel_id)]
     : [];
 };

@@ -48,6 +48,7 @@ test.each<[string, Post, number]>([
   ["the user's post from another device", [DEMO_USER, "design", "Ahoy"], 0],
 ])("%s leaves nothing unread", async (_what, post, toldServer) => {
   const reading = { path: "/channels/members/me/view" };
+  session.store.dispatch({ type: "WEBSOCKET_SUCCESS", timestamp: 1000 });
   await session.store.dispatch(handleSelectChannel(session.getChannel("general").id));
   await vi.waitFor(async () => expect(await session.server.requests(reading)).toHaveLength(1));
   await hear(...post);

@@ -10,6 +10,7 @@ import {
   mayEventBeLate,
 } from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
+import { isSeenComing } from "@/actions/channels/sight";
 import { isWatched } from "@/actions/live/watched_messages";
 import { withRetries } from "@/actions/live/with_retries";
 import { extendLastLoad } from "@/actions/posts/channel_posts";
@@ -24,7 +25,6 @@ import type { PostRecord } from "@/model/types/posts";
 import { getAppState } from "@/platform/device/app_state";
 import {
   getAllChannels,
-  getCurrentChannelId,
   getCurrentTeamId,
   getCurrentUserId,
   getMyChannelMemberships,
@@ -75,7 +75,7 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHel
       dispatch(followReading(channelId));
       return;
     }
-    const isSeen = isMine || (channelId === getCurrentChannelId(state) && getAppState() === "active");
+    const isSeen = isMine || isSeenComing(state, post);
     const isCounted = channel ? isPostCounted(channel, post.create_at) : isHeld;
     // Even a seen post counts, or it would be news as soon as the server sends the channel again.
     const calls: string[] = isSeen ? [] : (parseJson(String(mentions)) ?? []);

@@ -7,7 +7,7 @@ import { loseTeam } from "@/actions/live/channel_events";
 import { withRetries } from "@/actions/live/with_retries";
 import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
 import { checkForModifiedUsers, getMe, reloadStatuses } from "@/actions/people/users";
-import { loadPostsIfNecessaryWithRetry, reloadPosts } from "@/actions/posts/channel_posts";
+import { loadOpenedPosts, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
 import { getRolesByNames } from "@/actions/session/roles";
 import { getClientConfig } from "@/actions/session/server";
@@ -147,7 +147,7 @@ export function doFirstConnect(time: number): Operation {
     dispatch<unknown>(hasPreferences ? withRetries(getMyPreferences()) : reloadPreferences(teamId));
     // What comes into a channel that is yet to be opened is loaded then.
     if (isChannelOpen(state)) {
-      dispatch(loadPostsIfNecessaryWithRetry(getCurrentChannelId(state)));
+      dispatch(loadOpenedPosts(getCurrentChannelId(state)));
     }
   };
 }

@@ -1,6 +1,9 @@
+import { readLoadedPosts } from "@/actions/channels/read_marks";
 import type { AsyncOperation } from "@/actions/conventions";
+import { withRetries } from "@/actions/live/with_retries";
 import { postDeleted } from "@/actions/posts/post_records";
 import { getPosts, getPostsSince, getPostThread } from "@/actions/posts/received_posts";
+import { sessionEnded } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";
 import { Posts } from "@/model/constants/posts";
 import { ViewTypes } from "@/model/constants/view";
@@ -11,7 +14,7 @@ import { getLiveConnection } from "@/selectors/general";
 import { getAllPosts, getPost, getPostIdsInChannel } from "@/selectors/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
-import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { ActionRecord, ActionResult, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
 const { POST_VISIBILITY_CHUNK_SIZE } = ViewTypes;
@@ -33,12 +36,12 @@ let lastLoad = 0;
 /** By channel, the latest load that has failed. */
 const failedLoads = new Map<string, number>();
 
-/** Asks again at once when a load of posts fails. Resolves to null when all tries have failed. */
-export function retryGetPostsAction(
+/** Asks again at once when a load of posts fails, and then leaves the next try to the user, or to `keepAsking`. */
+function tryToLoad(
   channelId: string,
   action: AsyncOperation<PostList>,
-  tries = MAX_TRIES,
-): Operation<Promise<PostList | null>> {
+  isRepeated = false,
+): AsyncOperation<PostList> {
   return async (dispatch, getState) => {
     const session = Vadivi4.sessionSignal;
     lastLoad += 1;
@@ -58,18 +61,43 @@ export function retryGetPostsAction(
       }
       offerRetry(hasFailed);
     };
-    offerRetry(false);
-    for (let attempt = 0; attempt < tries && !session.aborted; attempt += 1) {
-      const { data } = await dispatch(action);
-      if (data) {
+    if (!isRepeated) {
+      offerRetry(false);
+    }
+    let result: ActionResult<PostList> = { error: sessionEnded() };
+    for (let tries = isRepeated ? 1 : MAX_TRIES; tries > 0 && !session.aborted; tries -= 1) {
+      result = await dispatch(action);
+      if (result.data) {
         report(false);
-        return data;
+        return result;
       }
     }
     if (!session.aborted) {
       report(true);
     }
-    return null;
+    return result;
+  };
+}
+
+/** Resolves to null when all tries have failed. */
+export const retryGetPostsAction =
+  (channelId: string, action: AsyncOperation<PostList>): Operation<Promise<PostList | null>> =>
+  async (dispatch) =>
+    (await dispatch(tryToLoad(channelId, action))).data ?? null;
+
+/** What the channel on screen is missing is asked for until it is there, or the user has left. */
+function keepAsking(
+  channelId: string,
+  load: (channelId: string, isRepeated: boolean) => AsyncOperation<PostList>,
+): Operation<Promise<unknown>> {
+  return (dispatch, getState) => {
+    let isRepeated = false;
+    const ask: AsyncOperation<PostList> = () => {
+      const answer = dispatch(load(channelId, isRepeated));
+      isRepeated = true;
+      return answer;
+    };
+    return dispatch(withRetries(ask, () => getCurrentChannelId(getState()) === channelId));
   };
 }
 
@@ -97,11 +125,8 @@ export function extendLastLoad(state: StoreState, { channel_id, create_at }: Pos
 const getLastChange = ({ posts }: PostList): number =>
   Object.values(posts).reduce((latest, post) => Math.max(latest, post.update_at), 0);
 
-/**
- * Asks for the newest posts of a channel, or for what has been added since it was last loaded. Resolves to whether they
- * have come.
- */
-export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Promise<boolean>> {
+/** Asks for the newest posts of a channel, or for what has been added since it was last loaded. */
+function loadNewPosts(channelId: string, isRepeated = false): AsyncOperation<PostList> {
   return async (dispatch, getState) => {
     const state = getState();
     const connectedAt = getLiveConnection(state);
@@ -110,28 +135,38 @@ export function loadPostsIfNecessaryWithRetry(channelId: string): Operation<Prom
     const isFresh = !lastLoad || held.length < POST_VISIBILITY_CHUNK_SIZE;
     const since = isFresh ? 0 : lastLoad.time;
     const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
-    const loaded = await dispatch(retryGetPostsAction(channelId, load));
-    if (!loaded) {
-      return false;
+    const result = await dispatch(tryToLoad(channelId, load, isRepeated));
+    if (result.data) {
+      const time = Math.max(since, getLastChange(result.data));
+      dispatch(
+        batchActions([
+          { type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time, connectedAt },
+          ...(isFresh ? findFirstPost(getState(), channelId, result.data) : []),
+        ]),
+      );
+      dispatch(readLoadedPosts(channelId));
     }
-    const time = Math.max(since, getLastChange(loaded));
-    dispatch(
-      batchActions([
-        { type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time, connectedAt },
-        ...(isFresh ? findFirstPost(getState(), channelId, loaded) : []),
-      ]),
-    );
-    return true;
+    return result;
   };
 }
 
-/** Makes up for what has happened in a channel while nobody listened. */
-export function reloadPosts(channelId: string): Operation<Promise<void>> {
+/** Resolves to whether the posts have come. */
+export const loadPostsIfNecessaryWithRetry =
+  (channelId: string): Operation<Promise<boolean>> =>
+  async (dispatch) =>
+    (await dispatch(loadNewPosts(channelId))).data !== undefined;
+
+/** For the channel that the user goes to. */
+export const loadOpenedPosts = (channelId: string) => keepAsking(channelId, loadNewPosts);
+
+function reloadNewestPosts(channelId: string, isRepeated = false): AsyncOperation<PostList> {
   return async (dispatch, getState) => {
+    const connectedAt = getLiveConnection(getState());
     const since = getState().views.channel.lastGetPosts[channelId]?.time;
-    const page = await dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
+    const result = await dispatch(tryToLoad(channelId, getPosts(channelId), isRepeated));
+    const page = result.data;
     if (!page) {
-      return;
+      return result;
     }
     const oldest = findOldestStored(
       getPostIdsInChannel(getState(), channelId) ?? [],
@@ -141,26 +176,27 @@ export function reloadPosts(channelId: string): Operation<Promise<void>> {
     // What lies behind the page may have changed, too. With it come the new posts, which are no more than a page.
     const changes =
       isContinued && since
-        ? await dispatch(retryGetPostsAction(channelId, getPostsSince(channelId, since)))
-        : page;
-    if (changes) {
-      const time = Math.max(getLastChange(page), getLastChange(changes));
-      dispatch({
-        type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME,
-        channelId,
-        time,
-        connectedAt: 0,
-      });
+        ? await dispatch(tryToLoad(channelId, getPostsSince(channelId, since), isRepeated))
+        : result;
+    if (!changes.data) {
+      return changes;
     }
+    const time = Math.max(getLastChange(page), getLastChange(changes.data));
+    dispatch({ type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time, connectedAt });
+    dispatch(readLoadedPosts(channelId));
+    return result;
   };
 }
+
+/** Makes up for what has happened in the channel on screen while nobody listened. */
+export const reloadPosts = (channelId: string) => keepAsking(channelId, reloadNewestPosts);
 
 export function refreshChannelWithRetry(channelId: string): Operation<Promise<PostList | null>> {
   return async (dispatch) => {
     dispatch(setChannelRefreshing());
-    const loaded = await dispatch(retryGetPostsAction(channelId, getPosts(channelId)));
+    const { data } = await dispatch(reloadNewestPosts(channelId));
     dispatch(setChannelRefreshing(false));
-    return loaded;
+    return data ?? null;
   };
 }
 

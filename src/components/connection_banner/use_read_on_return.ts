@@ -1,5 +1,6 @@
 import { useEffect } from "react";
-import { markChannelViewedAndRead } from "@/actions/channels/read_marks";
+import { readCurrentChannel } from "@/actions/channels/channel_view";
+import { addObstacle } from "@/actions/channels/sight";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { addAppStateListener } from "@/platform/device/app_state";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
@@ -13,17 +14,22 @@ export function useReadOnReturn(): void {
   const channelId = useSelector(getCurrentChannelId);
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
+    let isBack = true;
+    const stopWaiting = addObstacle(() => !isBack);
     const stopListening = addAppStateListener((state) => {
       clearTimeout(timer);
+      isBack = false;
       if (state === "active" && channelId) {
         timer = setTimeout(() => {
+          isBack = true;
           void clearChannelNotifications(channelId);
-          dispatch(markChannelViewedAndRead(channelId));
+          dispatch(readCurrentChannel());
         }, DELAY_MS);
       }
     });
     return () => {
       clearTimeout(timer);
+      stopWaiting();
       stopListening();
     };
   }, [channelId]);

@@ -22,6 +22,7 @@ import { OpenChannel } from "@/screens/channel/open_channel";
 import { useInteractiveDialog } from "@/screens/channel/use_interactive_dialog";
 import { useLaunchLink } from "@/screens/channel/use_launch_link";
 import { useLoadTimes } from "@/screens/channel/use_load_times";
+import { useSight } from "@/screens/channel/use_sight";
 import { useTeamChannels } from "@/screens/channel/use_team_channels";
 import { getCurrentChannel } from "@/selectors/channels";
 import { getCurrentChannelId } from "@/selectors/common";
@@ -45,6 +46,7 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
   useInteractiveDialog();
   useLoadTimes(skipMetrics);
   useStart();
+  useSight();
   useEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);
   const badge = useSelector(getBadgeCount);
   useEffect(() => void setBadge(badge), [badge]);

@@ -8,7 +8,7 @@ import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useVisit } from "@/components/use_visit";
 import { DeepLinkTypes } from "@/model/constants/deep_links";
 import { getCurrentChannelId, getCurrentTeamId } from "@/selectors/common";
-import { getLaunchLink } from "@/selectors/general";
+import { getLaunchLink, isLinkAhead } from "@/selectors/general";
 import type { StoreState } from "@/state/types/store";
 
 /** A post shows over a channel, so there must be one; a channel can be the first. */
@@ -29,8 +29,9 @@ export function useLaunchLink(): void {
 
   const follow = async () => {
     const isFirst = isStart.current;
-    isStart.current = false;
     const link = url ? getLaunchLink(getState()) : undefined;
+    // Without a saved state, the link that the app is started with can be read only later.
+    isStart.current = isFirst && !link && isLinkAhead(getState());
     if (link?.type === DeepLinkTypes.PERMALINK) {
       dispatch(setDeepLinkURL(""));
       openPermalink(link.postId, link.teamName);
@@ -39,7 +40,7 @@ export function useLaunchLink(): void {
       return;
     }
     if (isFirst) {
-      // The channel of last time would count as read, though nobody has seen what is new in it.
+      // Nobody wants to see the channel of last time, nor any other one until then.
       dispatch(selectChannel(""));
     } else {
       // The same link may come again, from somebody who has left its way.

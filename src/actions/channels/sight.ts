@@ -1,0 +1,45 @@
+import { isWatched } from "@/actions/live/watched_messages";
+import { isUnreadChannel } from "@/model/channels/channel_utils";
+import type { PostRecord } from "@/model/types/posts";
+import { getAppState } from "@/platform/device/app_state";
+import { getAllChannels, getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
+import { isLinkAhead } from "@/selectors/general";
+import { hasNewestPosts } from "@/selectors/posts";
+import type { StoreState } from "@/state/types/store";
+
+type Obstacle = () => boolean;
+
+const obstacles = new Set<Obstacle>();
+
+/** While an obstacle is there, nobody sees the channel on screen. Returns how to take it away. */
+export function addObstacle(isThere: Obstacle = () => true): () => void {
+  // The same function may be given twice.
+  const obstacle = () => isThere();
+  obstacles.add(obstacle);
+  return () => obstacles.delete(obstacle);
+}
+
+/** Whether the user has the channel before their eyes, and isn't only passing through it. */
+export const isInSight = (state: StoreState, channelId: string): boolean =>
+  channelId === getCurrentChannelId(state) &&
+  getAppState() === "active" &&
+  !isLinkAhead(state) &&
+  ![...obstacles].some((isThere) => isThere());
+
+/** Whether all that the channel counts is held, and all until a certain time, with nothing missing in between. */
+export function holdsNews(state: StoreState, channelId: string, until = 0): boolean {
+  const { last_post_at = 0, counted_posts = [] } = getAllChannels(state)[channelId] ?? {};
+  const { time = 0 } = state.views.channel.lastGetPosts[channelId] ?? {};
+  return hasNewestPosts(state, channelId) && time >= Math.max(until, last_post_at, ...counted_posts);
+}
+
+/** Whether a new post comes before the user's eyes, in its channel or its thread, and nothing before it is unread. */
+export function isSeenComing(state: StoreState, { channel_id, root_id, create_at }: PostRecord): boolean {
+  if (!holdsNews(state, channel_id, create_at)) {
+    return false;
+  }
+  const channel = getAllChannels(state)[channel_id];
+  const isInThread = root_id !== "" && getAppState() === "active" && isWatched(root_id);
+  const isUnread = channel !== undefined && isUnreadChannel(getMyChannelMemberships(state), channel);
+  return isInSight(state, channel_id) || (isInThread && !isUnread);
+}
