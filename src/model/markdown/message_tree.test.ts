@@ -40,7 +40,7 @@ it.each([
     "See [the map][1] and [2].\n\n[1]: https://x.org 'of the bay'\n[2]: https://y.org",
     "See the map of the bay and 2",
   ],
-  ["[a]\n\n[a]: https://x.org\n[a]: noon", "a a https x org a noon"],
+  ["[a]\n\n[a]: https://x.org\n[a]: noon", "a a noon"],
   ["See [](https://x.org), ![the map]() and\n#", "See https x org the map and"],
   ['See [the map](https://x.org "of the bay")', "See the map of the bay"],
   ["![a map](x.png 'of the bay')", "a map of the bay"],

@@ -52,6 +52,15 @@ it.each([
   ["## Title\ntext  \nmore", 'heading 2("Title") paragraph("text" hardBreak "more")'],
   ["> quoted\n\n---", 'blockQuote(paragraph("quoted")) thematicBreak'],
   ["```js\n<b>\n```", "codeBlock <b>\n js"],
+  ["```toml\na = 1\n```", "codeBlock a = 1\n toml"],
+  ["```js {1,3}\n<b>\n```", "codeBlock <b>\n js"],
+  ["```say hi\nnow\n```", "codeBlock say hi\nnow\n "],
+  ["```go();\nnow\n```", "codeBlock go();\nnow\n "],
+  ["```lost\n```", "codeBlock lost\n "],
+  [
+    "[a][1] b\n\n[2]: x.org\n[3]: y.org\n[1]: z.org",
+    'paragraph(link z.org("a") " b") paragraph("[2]: x.org" softBreak "[3]: y.org")',
+  ],
   ["0. a\n1. b", 'list true 0 true(item 0(paragraph("a")) item 1(paragraph("b")))'],
   ["- a\n\n- b", 'list false 1 false(item 1(paragraph("a")) item 2(paragraph("b")))'],
   [

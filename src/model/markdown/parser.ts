@@ -30,6 +30,8 @@ const MOST_PIECES = 5000;
 
 interface Reading {
   options: ParserOptions;
+  /** The first line of each "[1]: https://…" to which no link leads, and the line behind it. */
+  unusedDefinitions: ReadonlyMap<number, number>;
   entityCount: number;
   pieceCount: number;
 }
@@ -52,16 +54,38 @@ function takeRestOfLine(state: StateInline, silent: boolean): boolean {
   return true;
 }
 
-function takeRestOfBlocks(state: StateBlock, startLine: number, endLine: number, silent: boolean): boolean {
-  if (silent || !isOneTooMany(state)) {
-    return false;
-  }
+function pushParagraph(state: StateBlock, startLine: number, endLine: number): void {
   state.push("paragraph_open", "p", 1);
   const text = state.push("inline", "", 0);
   text.content = state.getLines(startLine, endLine, state.blkIndent, false).trim();
   text.children = [];
   state.push("paragraph_close", "p", -1);
   state.line = endLine;
+}
+
+function takeRestOfBlocks(state: StateBlock, startLine: number, endLine: number, silent: boolean): boolean {
+  if (silent || !isOneTooMany(state)) {
+    return false;
+  }
+  pushParagraph(state, startLine, endLine);
+  return true;
+}
+
+function showUnusedDefinitions(
+  state: StateBlock,
+  startLine: number,
+  _endLine: number,
+  silent: boolean,
+): boolean {
+  const { unusedDefinitions } = getReading(state);
+  let end = startLine;
+  for (let next = unusedDefinitions.get(end); next !== undefined; next = unusedDefinitions.get(end)) {
+    end = next;
+  }
+  if (silent || end === startLine) {
+    return false;
+  }
+  pushParagraph(state, startLine, end);
   return true;
 }
 
@@ -133,6 +157,7 @@ function createChatParser(): MarkdownIt {
     block.ruler.at("table", readTableWith(readTable), { alt: ["paragraph", "reference"] });
   }
   block.ruler.before("table", "rest_of_blocks", takeRestOfBlocks);
+  block.ruler.before("reference", "unused_definitions", showUnusedDefinitions);
   inline.ruler.at("text", scanText);
   inline.ruler.before("text", "chat_entity", scanEntity);
   inline.ruler.before("chat_entity", "rest_of_line", takeRestOfLine);
@@ -173,11 +198,15 @@ const makeTable: MakeNode = (_token, rows) => {
   return { type: "table", numColumns: head?.type === "table_row" ? head.children.length : 0, children: rows };
 };
 
+/** A word, known or not, and perhaps what a tool wants to know of the code. */
+const LANGUAGE = /^([\w#+.-]+)(?:\s*\{.*\})?$/;
+
 /** Many begin their code right behind the fence, where a language may stand. */
 const makeCode: MakeNode = ({ content, info }) => {
   const opening = info.trim();
-  return opening === "" || getDisplayNameForLanguage(opening)
-    ? { type: "codeBlock", literal: content, language: opening }
+  const language = LANGUAGE.exec(opening)?.[1] ?? "";
+  return opening === "" || (language && content.trim()) || getDisplayNameForLanguage(language)
+    ? { type: "codeBlock", literal: content, language }
     : { type: "codeBlock", literal: `${opening}\n${content}`, language: "" };
 };
 
@@ -310,12 +339,13 @@ let chatParser: MarkdownIt | undefined;
 
 const isDefinition = ({ type }: Token): boolean => type === "reference_definition";
 
-/** Whether each "[1]: https://…" is the address of a link. */
-function areDefinitionsUsed(tokens: readonly Token[]): boolean {
+/** By the first line of each; the value is the line behind it. */
+function findUnusedDefinitions(tokens: readonly Token[]): Map<number, number> {
   const definitions = tokens.filter(isDefinition);
   const pieces = definitions.length > 0 ? tokens.flatMap(({ children }) => children ?? []) : [];
   const used = new Set(pieces.map(({ meta }) => meta?.label));
-  return definitions.every(({ meta }) => used.delete(meta?.label));
+  const unused = definitions.filter(({ meta }) => !used.delete(meta?.label));
+  return new Map(unused.flatMap(({ map }) => (map ? [map] : [])));
 }
 
 const DEFAULT_OPTIONS: ParserOptions = { urlFilter: () => true, minimumHashtagLength: 3 };
@@ -326,14 +356,13 @@ const DEFAULT_OPTIONS: ParserOptions = { urlFilter: () => true, minimumHashtagLe
  */
 export function parse(text: string, options: ParserOptions = DEFAULT_OPTIONS): NodeOf<"document"> {
   const visible = toVisibleText(cutOff(text, MOST_CHARACTERS));
-  const readWith = (parser: MarkdownIt) => {
-    const reading: Reading = { options, entityCount: 0, pieceCount: 0 };
-    return parser.parse(visible, { ...reading });
-  };
   chatParser ??= createChatParser();
-  const tokens = readWith(chatParser);
-  const shown = areDefinitionsUsed(tokens)
-    ? tokens.filter((token) => !isDefinition(token))
-    : readWith(createChatParser().disable("reference"));
-  return { type: "document", children: buildNodes(shown) };
+  const read = (unusedDefinitions: Reading["unusedDefinitions"]) => {
+    const reading: Reading = { options, unusedDefinitions, entityCount: 0, pieceCount: 0 };
+    return chatParser?.parse(visible, { ...reading }) ?? [];
+  };
+  const tokens = read(new Map());
+  const unusedDefinitions = findUnusedDefinitions(tokens);
+  const shown = unusedDefinitions.size > 0 ? read(unusedDefinitions) : tokens;
+  return { type: "document", children: buildNodes(shown.filter((token) => !isDefinition(token))) };
 }
