@@ -192,3 +192,19 @@ test("a portrait that couldn't be loaded comes while its place is on screen", as
   await signIn(page, "maralindqvist", "/tidewatch/channels/general");
   await expect.poll(async () => (await controls.requests(portrait)).length).toBe(3);
 });
+
+test("on a desk, a picture from a table is no wider than the card on which it opens", async ({
+  page,
+  server,
+}) => {
+  await page.setViewportSize({ width: 1440, height: 900 });
+  const message = `| map |\n|---|\n| ![the harbour](${server.url}/demo/harbour_morning.png) |`;
+  await server.controls.postAs("tomasokafor", "provisions", message);
+  await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+  await page.getByRole("link", { name: "the harbour" }).click();
+  const picture = page.getByRole("img", { name: "harbour_morning.png" });
+  await expect(picture).toBeVisible();
+  const isWithinCard = (image: Element) =>
+    image.getBoundingClientRect().width <= (image.parentElement?.parentElement?.clientWidth ?? 0);
+  expect(await picture.evaluate(isWithinCard)).toBe(true);
+});

@@ -12,7 +12,7 @@ import { useTapGuard } from "@/utils/tap_guard";
 export const CELL_WIDTH = 100;
 
 const MOST_HEIGHT = 300;
-/** More don't fit into that height. */
+/** More don't fit into that height, unless they are blank. */
 const MOST_ROWS = 10;
 
 interface MarkdownTableProps {
@@ -48,6 +48,7 @@ export function MarkdownTable({ numColumns, rows }: MarkdownTableProps) {
       },
     }),
   );
+  const hasMoreRows = height > MOST_HEIGHT || rows.length > MOST_ROWS;
   const fade = [
     changeOpacity(theme.centerChannelColor, 0),
     changeOpacity(theme.centerChannelColor, 0.1),
@@ -79,7 +80,7 @@ export function MarkdownTable({ numColumns, rows }: MarkdownTableProps) {
             style={styles.rightFade}
           />
         )}
-        {height > MOST_HEIGHT && <LinearGradient colors={fade} style={styles.bottomFade} />}
+        {hasMoreRows && <LinearGradient colors={fade} style={styles.bottomFade} />}
       </View>
     </Pressable>
   );

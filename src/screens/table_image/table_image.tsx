@@ -1,28 +1,30 @@
 import { ScrollView } from "react-native";
+import { BrokenImageIcon } from "@/components/files/post_image";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
-import { useSelector } from "@/components/store_hooks";
 import { useCachedImage } from "@/components/use_cached_image";
 import { useImageSize } from "@/components/use_image_size";
 import { toPictureName } from "@/model/files/file_utils";
 import { Picture } from "@/platform/views/picture";
-import { getDimensions } from "@/selectors/device";
 
-/** A picture from a table, as wide as it is but no wider than the screen. */
+/** A picture from a table, as wide as it is but no wider than the screen, which may be a card. */
 export function TableImage({ imageSource }: ScreenProps["TableImage"]) {
-  const { deviceWidth } = useSelector(getDimensions);
   const location = useCachedImage(imageSource);
-  const { size } = useImageSize(location);
+  const { size, hasFailed } = useImageSize(location);
+  const label = toPictureName(imageSource);
+  if (hasFailed) {
+    return <BrokenImageIcon label={label} />;
+  }
   if (!location || !size) {
     return <Loading />;
   }
-  const scale = Math.min(1, deviceWidth / size.width);
+  const { width, height } = size;
   return (
     <ScrollView>
       <Picture
         uri={location}
-        label={toPictureName(imageSource)}
-        style={{ width: size.width * scale, height: size.height * scale }}
+        label={label}
+        style={{ width, maxWidth: "100%", aspectRatio: width / height }}
       />
     </ScrollView>
   );
