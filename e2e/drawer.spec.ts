@@ -183,6 +183,11 @@ test.describe("while things move", () => {
     await menu(page).tap({ trial: true });
     await doubleTap(page, [20, 28]);
     await expect(row(page, "Provisions")).toBeInViewport({ ratio: 1 });
+    await drag(page, [385, 400], [100, 400]);
+    await expect(drawer).toBeHidden();
+    await expect(logout).toBeHidden();
+    await menu(page).tap();
+    await expect(row(page, "Provisions")).toBeInViewport({ ratio: 1 });
     await drag(page, [300, 400], [200, 400], 150);
     await row(page, "Provisions").tap();
     await expect(title(page, "Provisions")).toBeVisible();

@@ -16,6 +16,9 @@ const DOUBLE_TAP_MS = 300;
 /** Where a closed drawer can be taken hold of. */
 const EDGE_WIDTH = 32;
 
+/** A swipe over an open drawer opens no other. */
+const openDrawers = new Set<DrawerLayoutRef>();
+
 export interface DrawerLayoutRef {
   openDrawer(): void;
   closeDrawer(): void;
@@ -69,8 +72,10 @@ export function DrawerLayout({
   useEffect(() => {
     if (isOpen) {
       takeStep();
+      openDrawers.add(handle);
+      return () => void openDrawers.delete(handle);
     }
-  }, [isOpen]);
+  }, [isOpen, handle]);
   useEffect(() => {
     if (restsOpen === isOpen) {
       return;
@@ -104,7 +109,7 @@ export function DrawerLayout({
       const fromEdge = inwards === 1 ? start - left : windowWidth - right - start;
       return isOpen
         ? handle.canClose && distance * inwards < 0
-        : distance * inwards > 0 && fromEdge < EDGE_WIDTH;
+        : distance * inwards > 0 && fromEdge < EDGE_WIDTH && openDrawers.size === 0;
     },
     onMove: (distance) => setDrag(distance && distance * inwards),
     onRelease: (direction) => direction !== 0 && setIsOpen(direction === inwards),
