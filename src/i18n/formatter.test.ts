@@ -2,7 +2,7 @@ import { createElement } from "react";
 import { describe, expect, test } from "vitest";
 import en from "@/i18n/catalogues/en.json";
 import { getFormatter } from "@/i18n/formatter";
-import { findLocale, getLocalizedMessage, getTranslations } from "@/i18n/translations";
+import { findLocale, getLocalizedMessage, getTranslations, loadTranslations } from "@/i18n/translations";
 
 const english = getFormatter("en");
 
@@ -40,6 +40,16 @@ describe("formatting", () => {
     );
     expect(parts).toEqual([link, ", or ", link, " by Ann."]);
   });
+});
+
+test.each([
+  ["ko", 1, "+1 more lines"],
+  ["de", 1, "+1 weitere Zeile"],
+  ["de", 2, "+2 weitere Zeilen"],
+])("in %s, %d takes the form that the language has for it", async (locale, count, expected) => {
+  await loadTranslations(locale);
+  const lines = { id: "mobile.markdown.code.plusMoreLines" };
+  expect(getFormatter(locale).formatMessage(lines, { count })).toBe(expected);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { pluralTypeHandler, MessageFormatter as TextFiller } from "@ultraq/icu-message-formatter";
+import { parseCases, MessageFormatter as TextFiller } from "@ultraq/icu-message-formatter";
 import type { ReactElement } from "react";
 import type { MessageDescriptor, MessageValues, RichMessageValues, ShownText } from "@/i18n/message";
 import { DEFAULT_LOCALE, findText } from "@/i18n/translations";
@@ -13,9 +13,16 @@ export interface MessageFormatter {
 
 type Part = string | ReactElement;
 
+type Process = (text: string, values: RichMessageValues) => unknown;
+
 const RULES = {
   number: (value: number, _format: string, locale: string) => value.toLocaleString(locale),
-  plural: pluralTypeHandler,
+  /** The library's own takes the singular for 1 also in languages that have none. */
+  plural(value: number, forms: string, locale: string, values: RichMessageValues, process: Process) {
+    const { cases } = parseCases(forms);
+    const form = new Intl.PluralRules(locale).select(value);
+    return process(cases[`=${value}`] ?? cases[form] ?? cases.other ?? "", values);
+  },
 };
 
 /** The library would leave a gap where a value is missing. */
