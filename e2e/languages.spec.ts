@@ -78,6 +78,11 @@ test("long texts stay within their rows where a phone's window is zoomed to twic
   await page.getByRole("button", { name: "Abbrechen" }).click();
   await settings(page, "Einstellungen").click();
   await page.getByRole("button").getByText("Einstellungen", { exact: true }).click();
+  await settings(page, "Erweiterte Einstellungen").click();
+  const deletion = page.getByText("Dokumente und Daten löschen");
+  await expect(deletion).toBeVisible();
+  expect(await deletion.evaluate(fits)).toBe(true);
+  await page.getByRole("button", { name: "Zurück" }).last().click();
   await settings(page, "Benachrichtigungen").click();
   await page.getByRole("button", { name: /^Erwähnungen/ }).click();
   await page.getByRole("button", { name: /^Antwortbenachrichtigungen/ }).click();

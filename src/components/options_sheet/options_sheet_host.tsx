@@ -50,7 +50,7 @@ export function OptionsSheetHost() {
               style={styles.row}
               pressedStyle={styles.pressed}
             >
-              <Text numberOfLines={1} style={[styles.text, index === cancelIndex && styles.cancel]}>
+              <Text numberOfLines={2} style={[styles.text, index === cancelIndex && styles.cancel]}>
                 {text}
               </Text>
             </Touchable>

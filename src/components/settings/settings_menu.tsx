@@ -44,11 +44,7 @@ export function SettingsMenuRow({
         <VectorIcon {...icon} size={iconSize} style={styles.glyph} />
       </View>
       <View style={[styles.text, hasSeparator && styles.separator]}>
-        <LocalizedText
-          {...label}
-          numberOfLines={2}
-          style={[styles.label, isDestructor && styles.destructive]}
-        />
+        <LocalizedText {...label} style={[styles.label, isDestructor && styles.destructive]} />
         {rightComponent}
       </View>
     </Touchable>
@@ -103,7 +99,14 @@ const getStyles = makeStyleSheetFromTheme((theme) => ({
   pressed: { backgroundColor: changeOpacity(theme.centerChannelColor, 0.1) },
   icon: { width: 56, alignItems: "center", justifyContent: "center" },
   glyph: { color: theme.buttonBg },
-  text: { flex: 1, flexDirection: "row", alignItems: "center", gap: 12, paddingRight: 15 },
+  text: {
+    flex: 1,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 12,
+    paddingVertical: 12,
+    paddingRight: 15,
+  },
   separator: { borderBottomWidth: 1, borderBottomColor: changeOpacity(theme.centerChannelColor, 0.1) },
   label: { flex: 1, fontSize: 17, color: theme.centerChannelColor },
   destructive: { color: theme.errorTextColor },

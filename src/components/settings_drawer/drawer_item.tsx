@@ -40,7 +40,6 @@ export function DrawerItem({
       <View style={[styles.labelPart, separator && styles.separator]}>
         <LocalizedText
           {...label}
-          numberOfLines={2}
           style={[styles.label, centered && styles.centered, isDestructor && styles.destructive]}
         />
       </View>
@@ -49,7 +48,7 @@ export function DrawerItem({
 }
 
 const getStyles = makeStyleSheetFromTheme((theme) => ({
-  row: { height: 50, flexDirection: "row", alignItems: "center" },
+  row: { minHeight: 50, flexDirection: "row", alignItems: "center" },
   pressed: { backgroundColor: changeOpacity(theme.centerChannelColor, 0.06) },
   left: { width: 56, alignItems: "center" },
   icon: { color: theme.linkColor },

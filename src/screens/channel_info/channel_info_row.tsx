@@ -33,9 +33,7 @@ export function ChannelInfoRow({ label, icon, color, detail, isOn, disabled, onP
       <View style={styles.icon}>
         {icon && <VectorIcon type="fontawesome" name={icon} size={15} style={[styles.faded, { color }]} />}
       </View>
-      <Text numberOfLines={2} style={[styles.label, color !== undefined && { color }]}>
-        {text}
-      </Text>
+      <Text style={[styles.label, color !== undefined && { color }]}>{text}</Text>
     </>
   );
   if (isOn !== undefined) {
