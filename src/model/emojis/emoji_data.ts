@@ -25,5 +25,11 @@ for (const [category, lines] of Object.entries(table)) {
   EmojiIndicesByCategory.set(category, indices);
 }
 
+/** The characters of a system emoji; nothing for those that a server has added. */
+export function toCharacters(emojiName: string): string | undefined {
+  const emoji = Emojis[EmojiIndicesByAlias.get(emojiName) ?? -1];
+  return emoji && String.fromCodePoint(...emoji.filename.split("-").map((code) => Number.parseInt(code, 16)));
+}
+
 /** In the order of the emoji picker; the server's own emoji come last. */
 export const CategoryNames = [...EmojiIndicesByCategory.keys(), "custom"];

@@ -53,7 +53,7 @@ it.each([
 it("says all the words of a message in one line", () => {
   const calls = { ...dialect, mentionKeys: [{ key: "@ada" }] };
   const text = "Hi @ada,\nthe **glue** is :tada:\n\n- `dry`\n- ~boats\n\n> #done";
-  expect(getAllWords(readMessage(text, calls))).toBe("Hi @ada, the glue is :tada: dry ~boats #done");
+  expect(getAllWords(readMessage(text, calls))).toBe("Hi @ada, the glue is 🎉 dry ~boats #done");
 });
 
 it.each([

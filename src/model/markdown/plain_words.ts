@@ -1,3 +1,4 @@
+import { toCharacters } from "@/model/emojis/emoji_data";
 import { isParent, type Node } from "@/model/markdown/node";
 
 /** What a line has room for: the words without their looks, and nothing of lists, quotes, tables and blocks of code. */
@@ -35,6 +36,9 @@ export function getAllWords(node: Node): string {
   }
   if (node.type === "softBreak" || node.type === "hardBreak") {
     return " ";
+  }
+  if (node.type === "emoji") {
+    return toCharacters(node.emojiName) ?? node.literal;
   }
   return "literal" in node ? node.literal : getPlainWords(node);
 }
