@@ -54,13 +54,9 @@ export function CombinedSystemMessage({ activity, textStyle }: CombinedSystemMes
     <View style={styles.sentences}>
       {sentences.map((sentence) =>
         sentence.names.length > 2 ? (
-          <LastUsersMessage key={`${sentence.change} ${sentence.actor}`} {...sentence} style={textStyle} />
+          <LastUsersMessage key={sentence.id} {...sentence} style={textStyle} />
         ) : (
-          <Markdown
-            key={`${sentence.change} ${sentence.actor}`}
-            value={format(sentence)}
-            baseTextStyle={textStyle}
-          />
+          <Markdown key={sentence.id} value={format(sentence)} baseTextStyle={textStyle} />
         ),
       )}
     </View>

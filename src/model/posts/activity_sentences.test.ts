@@ -17,7 +17,10 @@ const tell = (messageData: UserActivityMessage[], showJoinLeave = true) =>
       profiles,
       showJoinLeave,
     },
-  ).map(({ change, names, actor, isAboutReader }) =>
+  );
+
+const describe = (messages: UserActivityMessage[], showJoinLeave?: boolean) =>
+  tell(messages, showJoinLeave).map(({ change, names, actor, isAboutReader }) =>
     [change, names.join(" "), actor, isAboutReader && "about the reader"].filter(Boolean).join(" | "),
   );
 
@@ -47,7 +50,7 @@ it.each<[string, UserActivityMessage[], string[]]>([
     ["left_channel | @eve", "removed_from_channel | @bob @eve | you"],
   ],
 ])("tells of %s", (_case, messages, expected) => {
-  expect(tell(messages)).toEqual(expected);
+  expect(describe(messages)).toEqual(expected);
 });
 
 it("spares who hides such notices all that is neither by nor about them", () => {
@@ -56,8 +59,17 @@ it("spares who hides such notices all that is neither by nor about them", () => 
     { postType: "system_add_to_channel", userIds: ["bob-id", "ada-id"], actorId: "eve-id" },
     { postType: "system_add_to_channel", userIds: ["eve-id"], actorId: "ada-id" },
   ];
-  expect(tell(messages, false)).toEqual([
+  expect(describe(messages, false)).toEqual([
     "added_to_channel | You | @eve | about the reader",
     "added_to_channel | @eve | you",
   ]);
+});
+
+it("tells apart what two people did whom the app doesn't know yet", () => {
+  const messages = ["stranger-id", "other-id"].map((actorId) => ({
+    postType: "system_add_to_channel",
+    userIds: ["bob-id"],
+    actorId,
+  }));
+  expect(new Set(tell(messages).map(({ id }) => id)).size).toBe(2);
 });

@@ -17,6 +17,8 @@ const CHANGES: Readonly<Record<string, string>> = {
 };
 
 export interface ActivitySentence {
+  /** Stays the same when the names of the people become known. */
+  id: string;
   change: string;
   /** Mentions, but for the reader, who comes first as "You". */
   names: string[];
@@ -64,6 +66,7 @@ export function getActivitySentences(
     const [actor = ""] = actorId ? getNames([actorId]) : [];
     const names = getNames(users);
     return {
+      id: `${postType} ${actorId}`,
       change: CHANGES[postType] ?? "",
       names,
       actor: isReader(actorId) ? innerYou : actor,
