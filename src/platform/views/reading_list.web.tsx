@@ -115,8 +115,18 @@ export function ReadingList<Row extends ListRow>({
   };
   const settleNow = useEffectEvent(settle);
   useLayoutEffect(() => settleNow());
+  const drawMore = useEffectEvent(() => {
+    const layout = measure();
+    if (layout) {
+      drawOn(drawAround(span, layout, ahead));
+    }
+  });
   useEffect(() => {
-    const observer = new ResizeObserver(() => settleNow());
+    const observer = new ResizeObserver(() => {
+      settleNow();
+      // What has become smaller, or a larger window, leaves room for more.
+      drawMore();
+    });
     for (const element of [scroller.current, content.current]) {
       if (element) {
         observer.observe(element);
@@ -136,12 +146,6 @@ export function ReadingList<Row extends ListRow>({
     }
   }, [span]);
 
-  const drawMore = useEffectEvent(() => {
-    const layout = measure();
-    if (layout) {
-      drawOn(drawAround(span, layout, ahead));
-    }
-  });
   useEffect(() => {
     const frame = requestAnimationFrame(() => drawMore());
     return () => cancelAnimationFrame(frame);
