@@ -30,6 +30,7 @@ const NEAR = 3;
  * place of its own, only as much as they may need.
  */
 const ROOM_ABOVE = 10_000;
+const NO_MOVE = { from: 0, to: 0 };
 
 /**
  * A long list in which one reads upwards: what is being read stays where it is, whatever comes in. The rows lie one
@@ -69,9 +70,19 @@ export function ReadingList<Row extends ListRow>({
   /** Changes what is drawn, unless the list has been sent elsewhere since that was measured. */
   const drawOn = (next: typeof span) => setSpan((current) => (current === span ? next : current));
 
+  /** How the list has moved itself last, until the browser tells of it. */
+  const move = useRef(NO_MOVE);
+  /** So far the list is from where it has moved: Safari, which scrolls on meanwhile, may put it back to where it was. */
+  const findDelay = (): number => {
+    const { scrollTop = 0, clientHeight = 0 } = scroller.current ?? {};
+    const { from, to } = move.current;
+    return Math.abs(scrollTop - to) - Math.abs(scrollTop - from) > clientHeight ? to - from : 0;
+  };
+
   /** From the end of the room above the rows. Nothing while the list is hidden. */
   const measure = (): Layout | undefined => {
-    const { scrollTop = 0, scrollHeight = 0, clientHeight: height = 0 } = scroller.current ?? {};
+    const { scrollHeight = 0, clientHeight: height = 0 } = scroller.current ?? {};
+    const scrollTop = (scroller.current?.scrollTop ?? 0) + findDelay();
     const above = room.current?.offsetHeight ?? 0;
     const [, ...drawn] = content.current?.children ?? [];
     const tops = drawn.map((row) => (row instanceof HTMLElement ? row.offsetTop - above : 0));
@@ -88,14 +99,16 @@ export function ReadingList<Row extends ListRow>({
     const left = Math.round(above - scrolled + layout.scrolled);
     const isAtStart = span.first === 0 && (scrolled < layout.height || left < 0);
     const { offsetWidth = 0, clientWidth = 0 } = scroller.current ?? {};
-    const more = offsetWidth > clientWidth ? span.first * ROW_HEIGHT : ROOM_ABOVE;
+    const more = offsetWidth > clientWidth ? Math.max(span.first * ROW_HEIGHT, layout.height) : ROOM_ABOVE;
     const next = isAtStart ? 0 : left > 0 || span.first === 0 ? left : more;
     if (room.current && next !== above) {
       room.current.style.height = `${next}px`;
     }
     if (next !== left && scroller.current) {
       // Not by a distance: a list that has become shorter has moved by itself.
-      scroller.current.scrollTop = next + scrolled;
+      const to = next + Math.min(scrolled, layout.length - layout.height);
+      move.current = { from: scroller.current.scrollTop, to };
+      scroller.current.scrollTop = to;
     }
   };
 
@@ -217,6 +230,12 @@ export function ReadingList<Row extends ListRow>({
         }
       }}
       onScroll={() => {
+        const delay = findDelay();
+        if (delay !== 0 && scroller.current) {
+          scroller.current.scrollTop += delay;
+        } else {
+          move.current = NO_MOVE;
+        }
         const layout = measure();
         const way = layout ? findWay(place.current, layout) : 0;
         if (!layout || way === 0) {
