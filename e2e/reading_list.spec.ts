@@ -1,399 +1,19 @@
-import { fileURLToPath } from "node:url";
 import { test as base, expect, type Page } from "@playwright/test";
-import { createViteServer } from "vitest/node";
 import { findChromium } from "../scripts/chromium";
-import { createRandom, type Random } from "../server/random";
-import type { BoxRow, Content, Frame, Sight } from "./harness/reading_list";
+import { serveList } from "./harness/list_server";
+import { type Hands, tryList } from "./harness/list_trial";
 
-/**
- * The list of messages, as it stands in the sources, against a list in which everything is drawn. Whatever happens in
- * random order, the reader sees what they would see there.
- *
- * `SEED=7` runs one seed, `SEED=1-100` many; `WITHOUT=dragScrollbar,grow` leaves out kinds of steps.
- */
+/** `SEED=7` runs one seed, `SEED=1-100` many; `WITHOUT=dragScrollbar,grow` leaves out kinds of steps. */
 const [FROM = 1, TO = FROM] = (process.env.SEED ?? "1-8").split("-").map(Number);
-const STEPS = 12;
 const PAGES_AT_ONCE = 4;
 const NOTCH = 100;
-/** For its first half second a list draws too little for the wheel and the scrollbar. `PATIENCE=0` shows it. */
-const PATIENCE_MS = Number(process.env.PATIENCE ?? 550);
-const SHRINKING_MS = 40_000;
 
-/** What two pixels more or less are, nobody sees. */
-const SLACK = 2;
-/** So near to the end the list may take the reader along, or leave them where they are. */
-const NEAR_END = 90;
-
-interface Step {
-  /** Tells the rows that it adds from those of others, also once steps before it have been left out. */
-  key: number;
-  kind: keyof typeof KINDS;
-  /** Where and how much, from 0 to 1. */
-  at: number;
-  size: number;
-}
-
-interface Case {
-  seed: number;
-  rows: number;
-  beginning: number;
-  width: number;
-  height: number;
-  hasMotion: boolean;
-  hasScrollbar: boolean;
-  steps: Step[];
-}
-
-const pick = <T>(random: Random, values: readonly T[]): T =>
-  values[Math.floor(random() * values.length)] as T;
-
-function makeCase(seed: number): Case {
-  const random = createRandom(seed);
-  const kinds = (Object.keys(KINDS) as Step["kind"][]).filter((kind) => !process.env.WITHOUT?.includes(kind));
-  return {
-    seed,
-    rows: Math.ceil(pick(random, [5, 12, 30, 200]) * random()),
-    beginning: pick(random, [MORE, MORE, 120, 400]),
-    width: 390,
-    height: 300 + Math.round(random() * 700),
-    hasMotion: random() < 0.5,
-    hasScrollbar: random() < 0.5,
-    steps: Array.from({ length: STEPS }, (_, key) => ({
-      key: key + 1,
-      kind: pick(random, kinds),
-      at: random(),
-      size: random(),
-    })),
-  };
-}
-
-function makeRows(seed: number, key: number, count: number): BoxRow[] {
-  const random = createRandom(seed * 1000 + key);
-  return Array.from({ length: count }, (_, place) => ({
-    id: `${key}.${place}`,
-    height: Math.round(random() < 0.2 ? 20 + random() * 880 : 20 + random() * 130),
-    late: random() < 0.1 ? Math.round(random() * 300) : 0,
-  }));
-}
-
-/** What stands above the first row while there are older ones is so high. */
-const MORE = 60;
-const LINE: BoxRow = { id: "line", height: 28, late: 0 };
-
-interface Scene {
-  page: Page;
-  seed: number;
-  content: Content;
-  before: Sight;
-}
-
-/** What was asked for: a way of the text, a place in the list, or nothing at all. */
-interface Wish {
-  text: string;
-  /** The text goes down by so much, or at least in that direction. */
-  way?: number | "up" | "down" | "a page down";
-  goal?: "start" | "end" | string;
-}
-
-const show = async (scene: Scene, content: Content) => {
-  scene.content = content;
-  await scene.page.evaluate((next) => window.list.show(next), content);
-};
-const open = async (scene: Scene, openingRow?: number) => {
-  await scene.page.evaluate((content) => window.list.open(content), { ...scene.content, openingRow });
-};
-const chooseRow = ({ content }: Scene, at: number) => 1 + Math.floor(at * (content.rows.length - 1));
-/** One that is in sight or not far from it. */
-const chooseNear = ({ content: { rows }, before }: Scene, at: number) => {
-  const first = rows.findIndex(({ id }) => id === before.seen[0]);
-  return Math.min(Math.max(first + Math.round((at - 0.4) * (before.seen.length + 6)), 1), rows.length - 1);
-};
-const press = async ({ page }: Scene, key: string) => {
-  await page.evaluate(() => window.list.focus());
-  await page.keyboard.press(key);
-};
-/** Wheels go notch by notch. */
-const turn = async ({ page }: Scene, notches: number): Promise<Wish> => {
-  await page.mouse.move(150, 100);
-  for (let notch = 0; notch < Math.abs(notches); notch += 1) {
-    await page.mouse.wheel(0, Math.sign(notches) * NOTCH);
-  }
-  return { text: `turn the wheel by ${notches * NOTCH} px`, way: -notches * NOTCH };
-};
-
-/** Everything that can happen; each says what it did and what the reader may expect of it. */
-const KINDS = {
-  openAtEnd: async (scene: Scene): Promise<Wish> => {
-    await open(scene);
-    return { text: "open at the newest row", goal: "end" };
-  },
-  openAtRow: async (scene: Scene, { at }: Step): Promise<Wish> => {
-    const index = chooseRow(scene, at);
-    await open(scene, index);
-    return { text: `open at row ${index}`, goal: scene.content.rows[index]?.id };
-  },
-  goToRow: async (scene: Scene, { at }: Step): Promise<Wish> => {
-    const index = chooseRow(scene, at);
-    await scene.page.evaluate((row) => window.list.goToRow(row), index);
-    return { text: `go to row ${index}`, goal: scene.content.rows[index]?.id };
-  },
-  addNewer: async (scene: Scene, { key, size }: Step): Promise<Wish> => {
-    const rows = makeRows(scene.seed, key, 1 + Math.floor(size ** 3 * 12));
-    await show(scene, { ...scene.content, rows: [...scene.content.rows, ...rows] });
-    return { text: `add at the end rows of ${rows.map(({ height }) => height).join(", ")} px` };
-  },
-  addOlder: async (scene: Scene, { key, size }: Step): Promise<Wish> => {
-    if (scene.content.beginning !== MORE) {
-      return { text: "find no older rows" };
-    }
-    const rows = makeRows(scene.seed, key, 1 + Math.floor(size ** 2 * 60));
-    const [line = LINE, ...others] = scene.content.rows;
-    await show(scene, { ...scene.content, rows: [line, ...rows, ...others] });
-    return { text: `add ${rows.length} older rows above` };
-  },
-  showBeginning: async (scene: Scene, { size }: Step): Promise<Wish> => {
-    const beginning = Math.round(100 + size * 400);
-    await show(scene, { ...scene.content, beginning });
-    return { text: `let the beginning be ${beginning} px high` };
-  },
-  grow: async (scene: Scene, { at, size }: Step): Promise<Wish> => {
-    const index = chooseNear(scene, at);
-    const by = Math.round((size - 0.3) * 600);
-    const id = scene.content.rows[index]?.id ?? "";
-    await scene.page.evaluate(([row, height]) => window.list.grow(row, height), [id, by] as const);
-    return { text: `let row ${index} grow by ${by} px` };
-  },
-  vanish: async (scene: Scene, { at }: Step): Promise<Wish> => {
-    const index = chooseNear(scene, at);
-    const { rows } = scene.content;
-    if (rows.length > 2) {
-      await show(scene, { ...scene.content, rows: rows.filter((_, place) => place !== index) });
-    }
-    return { text: `take row ${index} away` };
-  },
-  pressEnd: async (scene: Scene): Promise<Wish> => {
-    await press(scene, "End");
-    return { text: "press End", goal: "end", way: "up" };
-  },
-  pressHome: async (scene: Scene): Promise<Wish> => {
-    await press(scene, "Home");
-    return { text: "press Home", goal: "start", way: "down" };
-  },
-  pressPageUp: async (scene: Scene): Promise<Wish> => {
-    await press(scene, "PageUp");
-    return { text: "press PageUp", way: "a page down" };
-  },
-  wheelUp: (scene: Scene, { size }: Step) => turn(scene, -Math.ceil(size ** 2 * 15)),
-  wheelUpAgain: (scene: Scene, { size }: Step) => turn(scene, -Math.ceil(size ** 2 * 15)),
-  wheelDown: (scene: Scene, { size }: Step) => turn(scene, Math.ceil(size ** 2 * 15)),
-  dragScrollbar: async ({ page }: Scene, { at, size }: Step): Promise<Wish> => {
-    const { scrollTop, scrollHeight, clientHeight, clientWidth, offsetWidth } = await page.evaluate(() =>
-      window.list.scrollbar(),
-    );
-    const isUp = at < 0.7;
-    const way = Math.round((isUp ? -1 : 1) * (10 + size * 250));
-    if (offsetWidth === clientWidth || scrollHeight <= clientHeight) {
-      return { text: "find no scrollbar" };
-    }
-    // A button as high as the bar is wide stands at each of its ends.
-    const button = offsetWidth - clientWidth;
-    const track = clientHeight - 2 * button;
-    const thumb = Math.max((track * clientHeight) / scrollHeight, 18);
-    const middle = button + ((track - thumb) * scrollTop) / (scrollHeight - clientHeight) + thumb / 2;
-    const x = (clientWidth + offsetWidth) / 2;
-    await page.mouse.move(x, middle);
-    await page.mouse.down();
-    await page.mouse.move(x, middle + way, { steps: 1 + Math.floor(((at * 10) % 1) * 12) });
-    await page.mouse.up();
-    return { text: `drag the scrollbar by ${way} px`, way: isUp ? "down" : "up" };
-  },
-  resize: async ({ page }: Scene, { size }: Step): Promise<Wish> => {
-    const height = 250 + Math.round(size * 750);
-    await page.setViewportSize({ width: 390, height });
-    return { text: `make the window ${height} px high` };
-  },
-} satisfies Record<string, (scene: Scene, step: Step) => Promise<Wish>>;
-
-const isAtStart = ({ start, end, height }: Sight) => start >= -SLACK || end - start <= height;
-const isAtEnd = ({ end, height }: Sight) => end <= height + 1;
-
-/** What a reader would complain about. */
-function judge(
-  { way, goal }: Wish,
-  before: Sight,
-  after: Sight,
-  frames: Omit<Frame, "sight">[],
-): string | undefined {
-  const grown = frames.reduce((sum, frame) => sum + frame.grown, 0);
-  const total = frames.reduce((sum, frame) => sum + frame.way, 0);
-  const px = (value: number) => `${Math.round(value)} px`;
-  const moves = frames.filter((frame) => Math.abs(frame.way) > SLACK + frame.grown);
-  if (after.fault) {
-    return after.fault;
-  }
-  if (goal === "end" && !isAtEnd(after)) {
-    return `the newest row ends ${px(after.end - after.height)} below the edge`;
-  }
-  // What grows in sight may push it out again.
-  if (goal === "start" && !isAtStart(after) && -after.start > grown + SLACK) {
-    return `the beginning is ${px(-after.start)} above the edge`;
-  }
-  if (goal && goal !== "end" && goal !== "start") {
-    const top = after.tops[goal] ?? Number.NaN;
-    // What grows in sight may push its beginning out again.
-    const isThere = Math.abs(top) <= SLACK + grown || (isAtEnd(after) && top > 0 && top < after.height);
-    if (!isThere) {
-      return `row ${goal} is at ${px(top)}`;
-    }
-  }
-  if (goal && !way) {
-    // It is there at once, and then stands still.
-    return moves[1] && `the text jumps by ${px(moves[1].way)} once it is there`;
-  }
-  if (way !== undefined) {
-    const sign = way === "up" || (typeof way === "number" && way < 0) ? -1 : 1;
-    const isAtEdge = sign < 0 ? isAtEnd(after) : isAtStart(after);
-    const least =
-      typeof way === "number" ? Math.abs(way) : way === "a page down" ? 0.8 * before.height : SLACK + 1;
-    const most =
-      typeof way === "number"
-        ? Math.abs(way)
-        : way === "a page down"
-          ? before.height
-          : Number.POSITIVE_INFINITY;
-    const back = frames.find((frame) => frame.way * sign < -SLACK - frame.grown);
-    if (back) {
-      return `the text jumps back by ${px(back.way)}`;
-    }
-    if (total * sign > most + SLACK + grown || (total * sign < least - SLACK - grown && !isAtEdge)) {
-      return `the text moves by ${px(total)}`;
-    }
-    return undefined;
-  }
-  const change =
-    Math.abs(after.end - after.start - before.end + before.start) + Math.abs(after.height - before.height);
-  const isLed = isAtEnd(before) || before.end - before.height < NEAR_END;
-  if (isAtEnd(before) && !isAtEnd(after)) {
-    return `the reader was at the end, and now the newest row ends ${px(after.end - after.height)} below the edge`;
-  }
-  const isTooShort = Math.abs(total) > SLACK && (total > 0 ? isAtEnd(after) : isAtStart(after));
-  const allowed = isLed || isTooShort ? change : 0;
-  const jump = frames.find((frame) => Math.abs(frame.way) > allowed + SLACK + frame.grown);
-  if (jump) {
-    return `the text jumps by ${px(jump.way)}`;
-  }
-  return Math.abs(total) > allowed + SLACK + grown ? `the text moves by ${px(total)}` : undefined;
-}
-
-interface Failure {
-  done: string[];
-  why: string;
-  /** How many steps it took. */
-  steps: number;
-}
-
-async function play(
-  page: Page,
-  origin: string,
-  { seed, rows, steps, ...given }: Case,
-): Promise<Failure | undefined> {
-  await page.setViewportSize({ width: given.width, height: given.height });
-  await page.emulateMedia({ reducedMotion: given.hasMotion ? "no-preference" : "reduce" });
-  await page.goto(`${origin}/list${given.hasScrollbar ? "" : "?bare"}`);
-  await page.waitForFunction(() => "list" in window);
-  const content = { rows: [LINE, ...makeRows(seed, 0, rows)], beginning: given.beginning };
-  const scene: Scene = { page, seed, content, before: { height: 0, start: 0, end: 0, tops: {}, seen: [] } };
-  const done: string[] = [];
-  for (const step of [{ key: 0, kind: "openAtEnd", at: 0, size: 0 } as const, ...steps]) {
-    const wish = await KINDS[step.kind](scene, step);
-    if (step.kind.startsWith("open") && PATIENCE_MS > 0) {
-      await page.waitForTimeout(PATIENCE_MS);
-    }
-    const { sight, frames } = await page.evaluate(() => window.list.settle());
-    done.push(wish.text);
-    const why = judge(wish, scene.before, sight, frames);
-    if (why) {
-      const places = sight.seen.map((id) => `${id} at ${Math.round(sight.tops[id] ?? 0)}`);
-      const ways = frames.flatMap((frame) => (frame.way ? Math.round(frame.way) : []));
-      done.push(`(in sight: ${places.join(", ")}; moved by ${ways.join(", ") || 0})`);
-      return { done, why, steps: steps.indexOf(step as Step) + 1 };
-    }
-    scene.before = sight;
-  }
-  return undefined;
-}
-
-/** Leaves out what the failure doesn't need. */
-async function shrink(page: Page, origin: string, whole: Case, failure: Failure): Promise<[Case, Failure]> {
-  let [least, found] = [{ ...whole, steps: whole.steps.slice(0, failure.steps) }, failure];
-  const deadline = Date.now() + SHRINKING_MS;
-  const attempt = async (smaller: Case) => {
-    const next = Date.now() < deadline ? await play(page, origin, smaller) : undefined;
-    if (next) {
-      [least, found] = [{ ...smaller, steps: smaller.steps.slice(0, next.steps) }, next];
-    }
-    return next !== undefined;
-  };
-  for (let place = least.steps.length - 2; place >= 0; place -= 1) {
-    await attempt({ ...least, steps: least.steps.filter((_, index) => index !== place) });
-  }
-  for (const rows of [1, 2, 4, 8, 16, 32, 64]) {
-    if (rows < least.rows && (await attempt({ ...least, rows }))) {
-      break;
-    }
-  }
-  return [least, found];
-}
-
-const PAGE = `<!doctype html><style>
-  html, body { height: 100%; margin: 0; overflow: hidden; overscroll-behavior: none; }
-  * { scrollbar-width: thin; scrollbar-color: #80808080 transparent; }
-  #root { display: flex; height: 100%; }
-</style><div id="root"></div><script type="module" src="/e2e/harness/reading_list.tsx"></script>`;
-const BARE = "<style>* { scrollbar-width: none; }</style>";
-
-const test = base.extend<object, { origin: string }>({
-  origin: [
+const test = base.extend<object, { url: string }>({
+  url: [
     // biome-ignore lint/correctness/noEmptyPattern: fixtures must destructure their first argument
     async ({}, use) => {
-      const server = await createViteServer({
-        configFile: false,
-        logLevel: "error",
-        cacheDir: ".cache/vite",
-        server: { port: 0, hmr: false, ws: false, watch: null },
-        resolve: {
-          alias: [{ find: "@", replacement: fileURLToPath(new URL("../src", import.meta.url)) }],
-          extensions: [".web.tsx", ".web.ts", ".tsx", ".ts", ".js", ".json"],
-        },
-        optimizeDeps: {
-          noDiscovery: true,
-          include: [
-            "react",
-            "react/jsx-dev-runtime",
-            "react/jsx-runtime",
-            "react-dom",
-            "react-dom/client",
-            "react-redux",
-          ],
-        },
-        plugins: [
-          {
-            name: "page",
-            configureServer({ middlewares }) {
-              middlewares.use((request, response, next) => {
-                if (!request.url?.startsWith("/list")) {
-                  return next();
-                }
-                response.writeHead(200, { "content-type": "text/html" });
-                response.end(PAGE + (request.url.endsWith("bare") ? BARE : ""));
-              });
-            },
-          },
-        ],
-      });
-      await server.listen();
-      const address = server.httpServer?.address();
-      await use(`http://localhost:${typeof address === "object" ? address?.port : ""}`);
+      const server = await serveList();
+      await use(server.url);
       await server.close();
     },
     { scope: "worker" },
@@ -404,27 +24,42 @@ test.use({
   launchOptions: { executablePath: findChromium(), ignoreDefaultArgs: ["--hide-scrollbars"] },
 });
 
-test("whatever happens to a list of messages, its reader sees what they should", async ({
-  browser,
-  origin,
-}) => {
+const getHands = (page: Page, url: string): Hands => ({
+  async open({ width, height, hasMotion, hasScrollbar }) {
+    await page.setViewportSize({ width, height });
+    await page.emulateMedia({ reducedMotion: hasMotion ? "no-preference" : "reduce" });
+    await page.goto(`${url}${hasScrollbar ? "" : "?bare"}`);
+    await page.waitForFunction(() => "list" in window);
+  },
+  run: (work, ...values) => page.evaluate(`(${work})(...${JSON.stringify(values)})`),
+  press: (key) => page.keyboard.press(key),
+  notch: NOTCH,
+  async turnWheel(notches) {
+    await page.mouse.move(150, 100);
+    for (let notch = 0; notch < Math.abs(notches); notch += 1) {
+      await page.mouse.wheel(0, Math.sign(notches) * NOTCH);
+    }
+  },
+  async drag(x, from, to, steps) {
+    await page.mouse.move(x, from);
+    await page.mouse.down();
+    await page.mouse.move(x, to, { steps });
+    await page.mouse.up();
+  },
+  resize: (height) => page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height }),
+});
+
+test("whatever happens to a list of messages, its reader sees what they should", async ({ browser, url }) => {
   test.setTimeout(90_000 + (TO - FROM) * 5000);
   const seeds = Array.from({ length: TO - FROM + 1 }, (_, place) => FROM + place);
   const reports: string[] = [];
   const work = async () => {
     const page = await browser.newPage();
     for (let seed = seeds.shift(); seed !== undefined; seed = seeds.shift()) {
-      const whole = makeCase(seed);
-      const failure = await play(page, origin, whole);
-      if (failure) {
-        const [{ steps: _, ...least }, { done, why }] = await shrink(page, origin, whole, failure);
-        reports.push(
-          `SEED=${seed} ${JSON.stringify(least)}\n${done.map((text) => `  ${text}`).join("\n")}\n  → ${why}`,
-        );
-      }
+      reports.push((await tryList(getHands(page, url), seed)) ?? "");
     }
     await page.close();
   };
   await Promise.all(Array.from({ length: PAGES_AT_ONCE }, work));
-  expect(reports.join("\n\n")).toBe("");
+  expect(reports.filter(Boolean).join("\n\n")).toBe("");
 });

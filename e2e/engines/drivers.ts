@@ -10,11 +10,11 @@ import { end } from "./screen";
 /** Steers the page of a browser's window. */
 export interface Driver {
   goTo(url: string): Promise<unknown>;
-  /** Runs a function in the page. What goes in and comes out has to fit into JSON. */
+  /** Runs a function in the page, and waits for what it promises. What goes in and comes out has to fit into JSON. */
   run<Values extends unknown[], Result>(
     work: (...values: Values) => Result,
     ...values: Values
-  ): Promise<Result>;
+  ): Promise<Awaited<Result>>;
   /** Moves the mouse or presses keys, in the words of the WebDriver protocol. */
   act(actions: readonly object[]): Promise<unknown>;
   close(): Promise<void>;
@@ -102,8 +102,8 @@ export async function openFirefox(
   return {
     goTo: (url) => send("browsingContext.navigate", { context, url, wait: "complete" }),
     async run(work, ...values) {
-      const expression = `JSON.stringify(${write(work, values)} ?? null)`;
-      const options = { target: { context }, awaitPromise: false };
+      const expression = `(async () => JSON.stringify((await ${write(work, values)}) ?? null))()`;
+      const options = { target: { context }, awaitPromise: true };
       const { result, exceptionDetails } = await send("script.evaluate", { expression, ...options });
       if (exceptionDetails) {
         throw new Error(exceptionDetails.text);

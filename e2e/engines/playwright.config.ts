@@ -2,7 +2,7 @@ import { defineConfig } from "@playwright/test";
 
 export default defineConfig({
   testDir: ".",
-  testMatch: "windows.ts",
+  testMatch: ["reading_list.ts", "windows.ts"],
   globalSetup: "./global_setup.ts",
   outputDir: "../../test-results",
   // A film of one window shows where another one takes its time.

@@ -70,8 +70,16 @@ export async function openScreen() {
   const [number] = await once(program.stdio[3] as NodeJS.ReadableStream, "data");
   const display = `:${String(number).trim()}`;
   const env = { ...process.env, DISPLAY: display };
+  /** Towards the user with more than none. */
+  const turnWheel = async (notches: number, pauseMs: number) => {
+    const button = notches < 0 ? "4" : "5";
+    const click = ["click", "--repeat", String(Math.abs(notches)), "--delay", String(pauseMs), button];
+    const middle = [FILMED.x + FILMED.width / 2, FILMED.y + FILMED.height / 2].map(String);
+    await run("xdotool", ["mousemove", ...middle, ...click], { env });
+  };
   return {
     env,
+    turnWheel,
     /** Turns the mouse's wheel away from the user, and tells how far the text moved in each frame meanwhile. */
     async filmWheel(clicks: number): Promise<number[]> {
       const { x, y, width, height } = FILMED;
@@ -83,8 +91,7 @@ export async function openScreen() {
       );
       const content = buffer(film.stdout);
       await wait(FIRST_FRAME_MS);
-      const click = ["click", "--repeat", String(clicks), "--delay", "60", "4"];
-      await run("xdotool", ["mousemove", String(x + width / 2), String(y + height / 2), ...click], { env });
+      await turnWheel(-clicks, 60);
       film.stdin.write("q");
       const pixels = await content;
       const size = width * height;
