@@ -327,6 +327,30 @@ test("no message takes the place of somebody else's", async ({ page, server }) =
   await expect(post(page, "The ferry")).toBeVisible();
 });
 
+test("neither the server nor the page itself lets others show the app in a frame", async ({
+  browser,
+  server,
+}) => {
+  const neighbour = "http://localhost:8000/";
+  const context = await browser.newContext({ serviceWorkers: "block" });
+  const page = await context.newPage();
+  await page.route(neighbour, (route) =>
+    route.fulfill({ contentType: "text/html", body: `<iframe src="${server.url}"></iframe>` }),
+  );
+  const app = page.frameLocator("iframe").locator("#root");
+  await page.goto(neighbour);
+  await expect(app).toHaveCount(0);
+
+  await page.route(`${server.url}/`, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, headers: { "content-type": "text/html" } });
+  });
+  await page.goto(neighbour);
+  await expect(page.frameLocator("iframe").getByText("can't be shown")).toBeVisible();
+  await expect(app).toHaveCount(0);
+  await context.close();
+});
+
 test("after a logout the browser holds no answer of the server any more", async ({ page }) => {
   const asked = new Set<string>();
   page.on("response", (response) => {

@@ -96,6 +96,8 @@ async function pack({ headers }: IncomingMessage, file: string, content: Buffer)
     "Content-Type": type,
     "Cache-Control": NAMED_BY_CONTENT.test(file) ? FOREVER : "no-cache",
     "X-Content-Type-Options": "nosniff",
+    // Pages of others could lay their own buttons over the app's. With 'none', Safari shows no documents in the app.
+    "Content-Security-Policy": "frame-ancestors 'self'",
   };
   const isText = /^text|json|svg|ttf/.test(type);
   if (!isText || !headers["accept-encoding"]?.includes("br")) {
