@@ -15,6 +15,7 @@ it.each([
   ["that turns the line around", "Ada\u202e Lovelace", "Ada Lovelace"],
   ["under a heap of accents", `A${"\u0301".repeat(50)}da`, `A${"\u0301".repeat(4)}da`],
   ["without anything to see", "\u200b\u3164 ", ""],
+  ["of blanks", "  ", ""],
 ])("keeps a name in its place: one %s", (_case, text, expected) => {
   expect(toName(text)).toBe(expected);
 });

@@ -18,7 +18,7 @@ const HALF_A_SIGN = /[\ud800-\udbff]$/;
 export const cutOff = (text: string, mostCharacters: number): string =>
   text.length > mostCharacters ? `${text.slice(0, mostCharacters - 1).replace(HALF_A_SIGN, "")}…` : text;
 
-const PLAIN_NAME = /^[ -~]*$/;
+const PLAIN_NAME = /^ *[!-~][ -~]*$/;
 const SOMETHING_TO_SEE = /[^\p{C}\p{M}\p{Z}\u115f\u1160\u3164\uffa0]/u;
 
 /** A name that keeps to its place in a line. It is empty when there is nothing to see of it. */

@@ -7,7 +7,7 @@ import type { ChannelRecord } from "@/model/types/channels";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
 import { useTapGuard } from "@/utils/tap_guard";
-import { toVisibleText } from "@/utils/visible_text";
+import { toName } from "@/utils/visible_text";
 
 /** What a post tells of the channels that it names: one that the user isn't in has no id. */
 type MentionedChannel = Pick<ChannelRecord, "display_name"> & Partial<ChannelRecord>;
@@ -44,7 +44,7 @@ export function ChannelLink({ channelName, channelMentions, linkStyle }: Channel
   return (
     <Text>
       <PressableText style={linkStyle} onPress={() => open(channel)}>
-        {`~${toVisibleText(channel.display_name)}`}
+        {`~${toName(channel.display_name) || channelName}`}
       </PressableText>
       {channel.name && channelName.slice(channel.name.length)}
     </Text>

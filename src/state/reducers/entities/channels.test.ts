@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { ChannelsState } from "@/model/types/channels";
+import type { ChannelRecord, ChannelsState } from "@/model/types/channels";
 import { channelsReducer } from "@/state/reducers/entities/channels";
 import { teamsReducer } from "@/state/reducers/entities/teams";
 import { buildChannel, buildChannelMember, buildTeamMember } from "@/state/seed_state";
@@ -59,6 +59,17 @@ test.each([
     { type: "RECEIVED_CHANNELS", data: [received] },
   );
   expect(channels.town?.display_name).toBe(name);
+});
+
+test.each([
+  ["is blank", { display_name: "  " }],
+  [
+    "turns the text around, also if the server leaves its kind out",
+    { display_name: "\u202e", type: undefined },
+  ],
+])("a channel whose name %s goes by the one in its address", (_what, fields) => {
+  const data = { ...buildChannel({ id: "town" }), ...fields } as ChannelRecord;
+  expect(reduce({ type: "RECEIVED_CHANNEL", data }).channels.town?.display_name).toBe("town");
 });
 
 test("an old answer that comes late brings only its counts", () => {

@@ -1,5 +1,5 @@
 import { combineReducers } from "redux";
-import { isOfTwo, isOpenChannel, isPrivateChannel } from "@/model/channels/channel_utils";
+import { isGroupChannel, isOfTwo } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import type { ChannelMemberRecord, ChannelRecord, ChannelsState } from "@/model/types/channels";
 import { ChannelTypes } from "@/state/action_types/channels";
@@ -43,7 +43,7 @@ function keepName(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
 /** Conversations are called after their people. */
 function readChannel(received: ChannelRecord): ChannelRecord {
   const channel = makeWhole("channel", received);
-  return isOpenChannel(channel) || isPrivateChannel(channel) ? withDisplayName(channel) : channel;
+  return isOfTwo(channel) || isGroupChannel(channel) ? channel : withDisplayName(channel);
 }
 
 /** What the server has counted, without what has been counted here since. */
