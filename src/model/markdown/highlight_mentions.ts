@@ -15,6 +15,20 @@ const isWord = ({ key }: MentionKey): boolean => /[\p{L}\p{N}]/u.test(key);
 const makePattern = ({ key, caseSensitive }: MentionKey): RegExp =>
   new RegExp(`(?<!${LETTER})(${escapeRegex(key)})(?!${LETTER})`, caseSensitive ? "u" : "iu");
 
+interface KeyWord extends MentionKey {
+  pattern: RegExp;
+}
+
+const wordsByKeys = new WeakMap<readonly MentionKey[], KeyWord[]>();
+
+/** To make such a pattern takes a phone ten times as long as to read a message, so it is made once for all of them. */
+function getKeyWords(keys: readonly MentionKey[]): KeyWord[] {
+  const words =
+    wordsByKeys.get(keys) ?? keys.filter(isWord).map((key) => ({ ...key, pattern: makePattern(key) }));
+  wordsByKeys.set(keys, words);
+  return words;
+}
+
 const highlight = (node: Node): Node => ({ type: "mention_highlight", children: [node] });
 
 function highlightText(text: NodeOf<"text">, pattern: RegExp): Node[] {
@@ -37,20 +51,19 @@ export function highlightMentions(
   document: NodeOf<"document">,
   mentionKeys: readonly MentionKey[],
 ): NodeOf<"document"> {
-  const keys = mentionKeys.filter(isWord);
-  const patterns = keys.map(makePattern);
+  const words = getKeyWords(mentionKeys);
   const visit = (node: Node): Node[] => {
     if (isParent(node)) {
       return [{ ...node, children: node.children.flatMap(visit) }];
     }
-    if (node.type === "atMention" && keys.some((key) => isMentioned(node.mentionName, key))) {
+    if (node.type === "atMention" && words.some((word) => isMentioned(node.mentionName, word))) {
       return [highlight(node)];
     }
-    return patterns.reduce<Node[]>(
-      (parts, pattern) =>
+    return words.reduce<Node[]>(
+      (parts, { pattern }) =>
         parts.flatMap((part) => (part.type === "text" ? highlightText(part, pattern) : [part])),
       [node],
     );
   };
-  return keys.length > 0 ? { type: "document", children: document.children.flatMap(visit) } : document;
+  return words.length > 0 ? { type: "document", children: document.children.flatMap(visit) } : document;
 }
