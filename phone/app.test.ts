@@ -118,6 +118,18 @@ test("the keyboard covers nothing of what is being written", async () => {
     .toBeGreaterThan(300);
 });
 
+test("the keyboard suggests words for a message, and begins anew when that is sent", async () => {
+  const TEXT = 1;
+  await signIn();
+  const keyboard = async () =>
+    (await phone.keyboardOf("Write to Boat Shed")) ?? expect.fail("The app isn't open.");
+  await expect.poll(keyboard).toMatchObject({ flags: TEXT });
+  const { changes } = await keyboard();
+  await send("High water at six");
+  await expect.poll(async () => (await keyboard()).changes).toBeGreaterThan(changes);
+  await expect.poll(keyboard).toMatchObject({ flags: TEXT });
+});
+
 test("a linked message leaves the system's own bar free", async () => {
   await signIn();
   const { id } = await controls.postAs("ottowexler", "provisions", "Rope is in.");

@@ -191,6 +191,8 @@ export function createPhone(server: { port: number }) {
       const endCoordinates = { screenX: 0, screenY: size.height - height, width: size.width, height };
       app?.tell("keyboardDidShow", { endCoordinates, duration: 0, easing: "keyboard" });
     },
+    /** What a field asks of the keyboard. */
+    keyboardOf: async (field: string) => app?.screen.keyboardOf(await find("textbox", field)),
     /** How much of the window lies around a view. */
     async roomAround(role: string, name: string | RegExp) {
       const view = await find(role, name);

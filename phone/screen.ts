@@ -4,6 +4,13 @@ import { type Frame, layOut } from "./layout";
 import { reach, type View } from "./view";
 
 type EventHandler = (handle: unknown, type: string, event: object) => void;
+/** In the system's flags. */
+interface WantedKeyboard {
+  flags: number;
+  /** How often it was asked for something else, and began anew. */
+  changes: number;
+}
+
 type Measured = (x: number, y: number, width: number, height: number, pageX: number, pageY: number) => void;
 
 /** What a web view shows. */
@@ -15,6 +22,12 @@ export interface WebPage {
 const NOWHERE: Frame = { x: 0, y: 0, width: 0, height: 0 };
 
 const withChildren = (view: View): View[] => [view, ...view.children.flatMap(withChildren)];
+
+/** Which flags the toolkit takes back when a field changes one of these, and which it then sets. */
+const KEYBOARD_FLAGS: readonly [name: string, taken: number, set: (value: unknown) => number][] = [
+  ["keyboardType", 0xf, (type) => (type === "email-address" ? 0x21 : 0x1)],
+  ["autoCorrect", 0x88000, (isOn) => (typeof isOn !== "boolean" ? 0 : isOn ? 0x8000 : 0x80000)],
+];
 
 /** From the outermost view that holds this one to itself. */
 function wayTo(views: readonly View[], tag: number): View[] {
@@ -34,6 +47,8 @@ export function createScreen(isMirrored: boolean) {
   let frames: Map<number, Frame> | undefined;
   /** What each view has heard of its place. */
   const told = new Map<number, Frame>();
+  const fields = new Map<number, View["props"]>();
+  const keyboards = new Map<number, WantedKeyboard>();
   let handle: EventHandler = () => {};
   let keystrokes = 0;
   let page: WebPage = { url: "about:blank", text: "" };
@@ -63,9 +78,24 @@ export function createScreen(isMirrored: boolean) {
     }
   }
 
+  function askForKeyboard({ tag, props }: View): void {
+    const last = fields.get(tag) ?? {};
+    const { flags, changes } = keyboards.get(tag) ?? { flags: 0x1, changes: 0 };
+    const wanted = KEYBOARD_FLAGS.reduce(
+      (sum, [name, taken, set]) => (props[name] === last[name] ? sum : (sum & ~taken) | set(props[name])),
+      flags,
+    );
+    fields.set(tag, props);
+    keyboards.set(tag, { flags: wanted, changes: changes + Number(wanted !== flags) });
+  }
+
   function draw(_root: number, views: readonly View[]): void {
     drawn = views;
     frames = undefined;
+    drawn
+      .flatMap(withChildren)
+      .filter(({ kind }) => kind === "AndroidTextInput")
+      .forEach(askForKeyboard);
     setImmediate(tellLayout);
   }
 
@@ -146,6 +176,7 @@ export function createScreen(isMirrored: boolean) {
     size,
     manager,
     placeOf,
+    keyboardOf: ({ tag }: View) => keyboards.get(tag),
 
     /** A sheet is the system's own, which closes it at the app's wish. */
     closeSheet(tag: number): void {

@@ -118,6 +118,7 @@ export function SearchBar({
         <TextInput
           ref={input}
           accessibilityLabel={label}
+          autoCorrect={false}
           {...field}
           onFocus={(event) => {
             if (!isActive) {
@@ -133,7 +134,6 @@ export function SearchBar({
           placeholderTextColor={dimmed}
           selectionColor={dimmed}
           autoCapitalize={autoCapitalize}
-          autoCorrect={false}
           returnKeyType="search"
           underlineColorAndroid="transparent"
           disableFullscreenUI

@@ -35,8 +35,9 @@ export function useLiveTextInput(
     value,
     // Put in its place once; after that it is the user's.
     selection: isReplaced ? { start: cursor, end: cursor } : undefined,
-    // A keyboard goes on with the word that it was at, unless its layout changes.
-    keyboardType: isReplaced ? "email-address" : "default",
+    // A keyboard goes on with the word that it was at, unless it is asked for something else. Of the type of a keyboard
+    // the toolkit would leave a part behind.
+    ...(isReplaced && { autoCorrect: true }),
     onChange({ nativeEvent }) {
       const data: ChangeEventData = nativeEvent;
       type(data.text, data.selection?.end);

@@ -23,5 +23,5 @@ export type FieldKeyHandler = (key: FieldKey) => boolean;
 
 export type LiveTextInputProps = Pick<
   TextInputProps,
-  "value" | "selection" | "keyboardType" | "onChange" | "onSelectionChange" | "onKeyPress"
+  "value" | "selection" | "autoCorrect" | "onChange" | "onSelectionChange" | "onKeyPress"
 >;
