@@ -321,18 +321,19 @@ test("what began the app once is done with when the system has ended it", async 
 
 test("a notification can be answered, whether the app runs or not", async () => {
   await signIn();
-  await send("Is the key there?");
-  const { channel_id } = await findSent("Is the key there?");
-  const { id: post_id } = await controls.postAs("ottowexler", channel_id, "Which key?");
+  const { id: post_id, channel_id } = await controls.postAs("ottowexler", "provisions", "Which key?");
   const push = { channel_id, post_id, message: "Otto Wexler: Which key?", categoryId: "post" };
+  const isGone = () => expect.poll(() => phone.device.tray.shown.size).toBe(0);
   phone.leave();
   phone.receivePush(push);
   phone.answerPush("The one of the boat shed");
   expect(await findSent("The one of the boat shed")).toMatchObject({ root_id: post_id });
+  await isGone();
   await closeApp();
   phone.receivePush(push);
   phone.answerPush("Or any other");
   expect(await findSent("Or any other")).toMatchObject({ root_id: post_id });
+  await isGone();
 });
 
 test("the app's own notice shows once while it is open", async () => {

@@ -70,12 +70,13 @@ export function createPhone(server: { port: number }) {
     if (!notification) {
       throw new Error("There is no notification.");
     }
-    device.tray.shown.delete(notification.request.identifier);
+    // One that has been answered stays until the app takes it away.
+    if (response.userText === undefined) {
+      device.tray.shown.delete(notification.request.identifier);
+    }
     device.tray.response = { ...response, notification };
     device.tray.tell("onDidReceiveNotificationResponse", device.tray.response);
-    if (!app || response.userText === undefined) {
-      open();
-    }
+    open();
   }
 
   return {
@@ -148,7 +149,7 @@ export function createPhone(server: { port: number }) {
     },
     /** Opens the last notification. */
     tapPush: () => respond({ actionIdentifier: "expo.modules.notifications.actions.DEFAULT" }),
-    /** Writes into the last notification, if that has a field for it. The system starts the app to hear of it. */
+    /** Writes into the last notification, if that has a field for it. The system opens the app to tell of it. */
     answerPush(userText: string) {
       const category = device.tray.last()?.request.content.categoryIdentifier ?? "";
       const action = device.tray.categories.get(category)?.find(({ textInput }) => textInput);

@@ -11,6 +11,8 @@ const platform = vi.hoisted(() => ({
     | AppCredentials
     | undefined,
   listener: undefined as PushListener | undefined,
+  listDelivered: async () => [{ identifier: "answered", channel_id: "town" }],
+  removeDelivered: vi.fn(),
   showNotification: vi.fn(),
   setBadge: vi.fn(),
 }));
@@ -99,5 +101,6 @@ test.each([
     message: "Message failed to send.",
     userInfo: { localNotification: true, localTest: true },
   });
+  expect(platform.removeDelivered).toHaveBeenCalledWith("answered");
   expect(platform.setBadge).not.toHaveBeenCalled();
 });

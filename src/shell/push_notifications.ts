@@ -13,6 +13,7 @@ import { AppEventEmitter } from "@/model/app_event_emitter";
 import { General } from "@/model/constants/general";
 import type { OpenedNotification } from "@/model/types/notifications";
 import { getAppState } from "@/platform/device/app_state";
+import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import { setBadge, showNotification } from "@/platform/notifications/local_notifications";
 import { addPushListener, getLaunchNotification, labelNotifications } from "@/platform/notifications/push";
 import type { PushMessage } from "@/platform/notifications/types/notifications";
@@ -56,6 +57,8 @@ async function reply(
   const threadId = root_id || post_id;
   const post = { user_id: Vadivi4.userId, channel_id, root_id: threadId, parent_id: threadId, message };
   const sent = credentials && (await dispatch(createPostForNotificationReply(post)));
+  // The system goes on showing it as being answered.
+  await clearChannelNotifications(channel_id);
   if (!sent?.data) {
     const text = getLocalizedMessage(getCurrentLocale(getState()), "mobile.reply_post.failed") ?? "";
     await showNotification({ message: text, userInfo: { localNotification: true, localTest: true } });
