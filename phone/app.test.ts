@@ -267,6 +267,19 @@ test("a message gets a reaction from its menu", async () => {
   await expect.poll(() => controls.requests({ method: "POST", path: "/reactions" })).toHaveLength(1);
 });
 
+test("a long list in a sheet ends where the window does", async () => {
+  await signIn();
+  const { id: post_id, user_id } = await controls.postAs("ottowexler", "provisions", "Rope is in.");
+  await phone.showScreen({ screen: "ReactionList", passProps: { postId: post_id } });
+  for (let count = 0; count < 30; count += 1) {
+    const reaction = JSON.stringify({ post_id, user_id, emoji_name: `emoji_${count}` });
+    await controls.pushEvent({ event: "reaction_added", data: { reaction } });
+  }
+  await phone.find("tab", "All30");
+  const { below } = await phone.roomAround("RCTScrollView", /^@ottowexler/);
+  expect(below).toBeGreaterThanOrEqual(0);
+});
+
 test("plurals are right, which the phone's engine knows nothing of", async () => {
   await signIn();
   await send("One line per plank, please");

@@ -38,6 +38,8 @@ export function SlideUpPanel({
       header={header}
       scrollableRef={content}
       onDidDismiss={onRequestClose}
+      // As high as the sheet, or the end of a long list lies behind the edge.
+      style={{ flex: 1 }}
     >
       <ScrollView ref={content} nestedScrollEnabled keyboardShouldPersistTaps="always">
         {children}
