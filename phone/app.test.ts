@@ -427,4 +427,5 @@ test("the session outlives a restart, and nothing outlives a logout", async () =
   for (const text of ["She floats!", "maralindqvist", "Boat Shed"]) {
     await expect.poll(() => phone.keeps(text)).toBe(false);
   }
+  await expect.poll(() => phone.device.keys.size).toBe(0);
 });
