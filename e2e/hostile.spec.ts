@@ -191,6 +191,7 @@ test("what a server leaves out of a record costs none of the others", async ({ p
 
   const embeds = [{ type: "image", url: PICTURE }];
   const odd: object[] = [
+    { id: undefined },
     { type: "system_join_channel", props: null },
     { file_ids: null, metadata: null },
     { metadata: { embeds, images: null } },
@@ -201,7 +202,7 @@ test("what a server leaves out of a record costs none of the others", async ({ p
   ];
   for (const [place, fields] of odd.entries()) {
     const id = `${place}`.padStart(26, "o");
-    const record = JSON.stringify({ ...post, ...fields, id, create_at: Date.now() });
+    const record = JSON.stringify({ ...post, id, create_at: Date.now(), ...fields });
     await controls.pushEvent({ event: "posted", data: { post: record }, broadcast: {} });
     await controls.postAs("ottowexler", "provisions", `After No. ${place}`);
     await expect(last).toContainText(`After No. ${place}`);

@@ -7,6 +7,7 @@ import type { PostRecord, ReactionRecord } from "@/model/types/posts";
 import type { PreferenceRecord } from "@/model/types/preferences";
 import type { RoleRecord } from "@/model/types/roles";
 import type { TeamRecord } from "@/model/types/teams";
+import type { UserRecord } from "@/model/types/users";
 import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { readJson } from "@/utils/parse_json";
@@ -17,8 +18,9 @@ export type Step = News | Operation<unknown>;
 /** What follows from an event, step by step, given the state in which it arrives. */
 export type EventHandler = (event: WebSocketMessage, state: StoreState) => Step[];
 
-/** The records that travel as JSON texts, by the field that holds them. */
+/** By the field that holds them. All but the user travel as JSON texts. */
 interface SentRecords {
+  user: UserRecord;
   post: PostRecord;
   channel: ChannelRecord;
   channelMember: ChannelMemberRecord;
@@ -31,12 +33,35 @@ interface SentRecords {
   dialog: unknown;
 }
 
-/** Throws at a text that is no record, which ends the handling of the event. */
+/** What makes each record one: whatever lacks any of these can't be filed, or would be shown as nobody's. */
+const ESSENTIALS: { readonly [Field in keyof SentRecords]: readonly string[] } = {
+  user: ["id"],
+  post: ["id", "channel_id", "user_id"],
+  channel: ["id"],
+  channelMember: ["channel_id"],
+  team: ["id"],
+  role: ["name"],
+  preference: ["category", "name"],
+  preferences: ["category", "name"],
+  reaction: ["post_id", "user_id", "emoji_name"],
+  emoji: ["id", "name"],
+  dialog: [],
+};
+
+/** Throws at what is no such record, which ends the handling of the event. */
 export function read<Field extends keyof SentRecords>(
   { data }: WebSocketMessage,
   field: Field,
 ): SentRecords[Field] {
-  return readJson(String(data[field]));
+  const sent = data[field];
+  const value = typeof sent === "string" ? readJson(sent) : sent;
+  for (const record of field === "preferences" ? value : [value]) {
+    const missing = ESSENTIALS[field].find((name) => !record[name] || typeof record[name] !== "string");
+    if (missing) {
+      throw new Error(`A live event brought a record in "${field}" without "${missing}"`);
+    }
+  }
+  return value;
 }
 
 export const emit =

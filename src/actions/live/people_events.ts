@@ -1,4 +1,4 @@
-import type { EventHandler, Step } from "@/actions/live/event_handler";
+import { type EventHandler, read, type Step } from "@/actions/live/event_handler";
 import { withRetries } from "@/actions/live/with_retries";
 import { meetPeople } from "@/actions/people/missing_people";
 import { getMe } from "@/actions/people/users";
@@ -21,10 +21,8 @@ export const receivedStatus = (user_id: string, status: UserStatus): Step => ({
   data: [{ user_id, status }],
 });
 
-export const receiveUser: EventHandler = ({ data: { user } }, state) => {
-  if (!user) {
-    return [];
-  }
+export const receiveUser: EventHandler = (event, state) => {
+  const user = read(event, "user");
   if (user.id !== getCurrentUserId(state)) {
     return [{ type: UserTypes.RECEIVED_PROFILES, data: { [user.id]: user } }];
   }

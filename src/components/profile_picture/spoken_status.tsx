@@ -1,5 +1,5 @@
 import type { StatusIconProps } from "@/components/profile_picture/status_icon";
-import { statusTexts } from "@/components/profile_picture/status_texts";
+import { getStatusText } from "@/components/profile_picture/status_texts";
 import { useSelector } from "@/components/store_hooks";
 import { UnseenText } from "@/components/unseen_text";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -9,7 +9,7 @@ import { getStatusForUserId, getUser } from "@/selectors/users";
 /** Says what a status icon shows. */
 export function SpokenStatus({ status = "offline" }: Pick<StatusIconProps, "status">) {
   const { formatMessage } = useFormatter();
-  return status === General.BLOCKED ? null : <UnseenText text={formatMessage(statusTexts[status])} />;
+  return status === General.BLOCKED ? null : <UnseenText text={formatMessage(getStatusText(status))} />;
 }
 
 /** Says the status that somebody's picture shows. */

@@ -9,7 +9,7 @@ import { DrawerLayout, type DrawerLayoutRef } from "@/components/drawer_layout/d
 import { Navigator, type ScreenOptions } from "@/components/navigator/navigator";
 import { showOptionsModal } from "@/components/options_modal/show_options_modal";
 import { StatusIcon } from "@/components/profile_picture/status_icon";
-import { statusTexts } from "@/components/profile_picture/status_texts";
+import { getStatusText } from "@/components/profile_picture/status_texts";
 import { ThemedScreenContainer } from "@/components/screen_container/themed_screen_container";
 import { DrawerItem } from "@/components/settings_drawer/drawer_item";
 import { DrawerUserHeader } from "@/components/settings_drawer/drawer_user_header";
@@ -141,7 +141,7 @@ export function SettingsSidebar({ ref, blurPostTextBox, children }: SettingsSide
         )}
         <View style={styles.block}>
           <DrawerItem
-            label={statusTexts[status] ?? statusTexts.offline}
+            label={getStatusText(status)}
             leftComponent={<StatusIcon size={18} status={status} />}
             separator={false}
             onPress={() =>
