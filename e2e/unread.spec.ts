@@ -109,8 +109,8 @@ for (const slow of ["/teams/name/*", "/config/client"]) {
     await signIn(page);
     await expect(title(page, "Boat Shed")).toBeVisible();
     await expect.poll(readViews).not.toEqual([]);
-    const viewsBefore = await readViews();
     await loseSavedState(page);
+    const viewsBefore = await readViews();
     await server.controls.delayNext({ path: slow }, 1500);
     await page.goto("/tidewatch/channels/harbour-log");
     await expect(title(page, "Harbour Log")).toBeVisible();
