@@ -1,4 +1,5 @@
 import { countInput } from "./inputs";
+import { readPressedKey } from "./pressed_key.web";
 
 /*
  * The browser's Back moves through the history, so the history holds one entry for every press that the app can
@@ -61,7 +62,7 @@ function onHistoryMove(): void {
 }
 
 function onKeyDown(event: KeyboardEvent): void {
-  if (event.key === "Escape" && !event.isComposing) {
+  if (readPressedKey(event) === "Escape") {
     // Whoever has the focus may use the key first.
     setTimeout(() => event.defaultPrevented || press());
   }

@@ -1,6 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import type { TextInput, TextInputKeyPressEvent } from "react-native";
 import { hasOwnKeyboard } from "./keyboard";
+import { readPressedKey } from "./pressed_key.web";
 import type {
   FieldKey,
   FieldKeyHandler,
@@ -13,16 +14,11 @@ const KEYS: readonly FieldKey[] = ["ArrowDown", "ArrowUp", "Enter", "Escape", "T
 
 function readKey({ nativeEvent }: TextInputKeyPressEvent): FieldKey | undefined {
   const event: object = nativeEvent;
-  if (
-    !(event instanceof KeyboardEvent) ||
-    event.shiftKey ||
-    // These keys also choose and end a word that is being composed. Safari tells only by the old code.
-    event.isComposing ||
-    event.keyCode === 229
-  ) {
+  if (!(event instanceof KeyboardEvent) || event.shiftKey) {
     return undefined;
   }
-  const key = KEYS.find((each) => each === event.key);
+  const pressed = readPressedKey(event);
+  const key = KEYS.find((each) => each === pressed);
   // Who types on the screen has a key to break the line, and a button to send.
   return key === "Enter" && !hasOwnKeyboard() ? undefined : key;
 }

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import { View, type ViewProps } from "react-native";
+import { readPressedKey } from "./pressed_key.web";
 
 /** Where each key goes from an item, among so many. */
 const moves: Record<string, (place: number, count: number) => number> = {
@@ -23,7 +24,8 @@ export function MenuView(props: ViewProps) {
     onKeyDown(event: KeyboardEvent) {
       const items = getItems();
       const place = items.findIndex((item) => item.matches(":focus"));
-      const move = Object.hasOwn(moves, event.key) ? moves[event.key] : undefined;
+      const key = readPressedKey(event.nativeEvent);
+      const move = Object.hasOwn(moves, key) ? moves[key] : undefined;
       if (move && place >= 0) {
         event.preventDefault();
         items[move(place, items.length)]?.focus();

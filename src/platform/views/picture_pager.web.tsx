@@ -3,6 +3,7 @@ import Lightbox, { type ControllerRef } from "yet-another-react-lightbox";
 import Inline from "yet-another-react-lightbox/plugins/inline";
 import Zoom from "yet-another-react-lightbox/plugins/zoom";
 import "yet-another-react-lightbox/styles.css";
+import { readPressedKey } from "./pressed_key.web";
 import { type PicturePagerProps, PULL_AWAY_DISTANCE } from "./types/picture_pager";
 
 declare module "yet-another-react-lightbox" {
@@ -54,11 +55,13 @@ export function PicturePager({
   useEffect(() => {
     controller?.focus();
     // The library hears only keys that are pressed on a page. A menu leaves the focus elsewhere.
-    const turn = ({ key, target }: KeyboardEvent) => {
+    const turn = (event: KeyboardEvent) => {
       const { current } = frame;
+      const { target } = event;
       if (current?.closest("[inert]") || (target instanceof Node && current?.contains(target))) {
         return;
       }
+      const key = readPressedKey(event);
       if (key === "ArrowLeft") {
         controller?.prev();
       } else if (key === "ArrowRight") {

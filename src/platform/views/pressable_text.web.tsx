@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type MouseEvent, useRef } from "react";
 import { type GestureResponderEvent, Text } from "react-native";
 import { safeUrl } from "../device/safe_url";
+import { readPressedKey } from "./pressed_key.web";
 import type { PressableTextProps } from "./types/pressable_text";
 
 const LONG_PRESS_MS = 500;
@@ -75,7 +76,7 @@ export function PressableText({
       }
     },
     onKeyDown(event: KeyboardEvent) {
-      if (event.key !== "Enter") {
+      if (readPressedKey(event.nativeEvent) !== "Enter") {
         return;
       }
       event.stopPropagation();

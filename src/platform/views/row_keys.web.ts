@@ -1,3 +1,5 @@
+import { readPressedKey } from "./pressed_key.web";
+
 /** Long lists. The Tab key takes each as one stop, and the arrows lead from row to row and through every row. */
 const LISTS = "[data-rows]";
 const CONTROLS = "a[href], button, input, textarea, select, video, [tabindex]";
@@ -103,7 +105,8 @@ function findNext(list: HTMLElement, from: Element, key: string): Control | unde
 /** Lets the keyboard into long lists, and past them. */
 export function leadThroughRows(): () => void {
   const press = (event: KeyboardEvent) => {
-    const { key, target, shiftKey, altKey, ctrlKey, metaKey } = event;
+    const { target, shiftKey, altKey, ctrlKey, metaKey } = event;
+    const key = readPressedKey(event);
     if (altKey || ctrlKey || metaKey) {
       return;
     }
