@@ -12,11 +12,15 @@ interface TimeTextProps {
   style?: StyleProp<TextStyle>;
 }
 
-export function TimeText({ value, timeZone, hour12 = false, style }: TimeTextProps) {
+export const formatTime = (
+  locale: string,
+  { value, timeZone, hour12 = false }: Omit<TimeTextProps, "style">,
+): string =>
+  timeZone && locale === DEFAULT_LOCALE
+    ? formatClockTime(Number(value), timeZone, hour12)
+    : formatClock(locale, value, hour12, timeZone);
+
+export function TimeText({ style, ...time }: TimeTextProps) {
   const { locale } = useFormatter();
-  const time =
-    timeZone && locale === DEFAULT_LOCALE
-      ? formatClockTime(Number(value), timeZone, hour12)
-      : formatClock(locale, value, hour12, timeZone);
-  return <Text style={style}>{time}</Text>;
+  return <Text style={style}>{formatTime(locale, time)}</Text>;
 }

@@ -1,10 +1,8 @@
 import { Text, View } from "react-native";
-import { shallowEqual } from "react-redux";
 import { ReplyIcon } from "@/components/drawings";
 import { LocalizedText } from "@/components/localized_text";
 import type { PostActions } from "@/components/post/use_post_actions";
 import { BotBadge } from "@/components/profile_picture/bot_badge";
-import { useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { TimeText } from "@/components/time_text";
@@ -26,6 +24,7 @@ import { toName } from "@/utils/visible_text";
 
 interface PostHeaderProps {
   post: PostRecord;
+  header: ReturnType<typeof selectHeader>;
   /** The author of the post that this reply comments on. */
   commentedOnUserId?: string;
   actions: PostActions;
@@ -60,7 +59,8 @@ function selectAuthor(state: StoreState, post: PostRecord): Author {
   return isSystemMessage(post) ? { isSystem: true } : { name, username: user?.username };
 }
 
-function selectHeader(state: StoreState, post: PostRecord, commentedOnUserId: string | undefined) {
+/** What stands above a post, in plain values. */
+export function selectHeader(state: StoreState, post: PostRecord, commentedOnUserId: string | undefined) {
   const { CATEGORY_DISPLAY_SETTINGS, USE_MILITARY_TIME } = Preferences;
   return {
     ...selectAuthor(state, post),
@@ -72,11 +72,10 @@ function selectHeader(state: StoreState, post: PostRecord, commentedOnUserId: st
   };
 }
 
-export function PostHeader({ post, commentedOnUserId, actions }: PostHeaderProps) {
+export function PostHeader({ post, header, commentedOnUserId, actions }: PostHeaderProps) {
   const { renderReplies, isSearchResult } = useSurroundings();
   const theme = useTheme();
   const styles = getStyles(theme);
-  const header = useSelector((state) => selectHeader(state, post, commentedOnUserId), shallowEqual);
   const { name, username, commentedOnName, commentCount, timeZone } = header;
   const hasReplyButton = isSearchResult
     ? post.state !== Posts.POST_DELETED

@@ -4,20 +4,23 @@ import { logError } from "@/actions/conventions";
 import { ErrorBoundary } from "@/components/error_boundary";
 import { LocalizedText } from "@/components/localized_text";
 import { PostBody } from "@/components/post/post_body";
-import { PostHeader } from "@/components/post/post_header";
+import { PostHeader, selectHeader } from "@/components/post/post_header";
 import { PostPreHeader } from "@/components/post/post_pre_header";
 import { PostProfilePicture } from "@/components/post/post_profile_picture";
 import { usePostActions } from "@/components/post/use_post_actions";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { formatTime } from "@/components/time_text";
 import { useTheme } from "@/components/use_theme";
+import { useFormatter } from "@/i18n/formatter_context";
 import { Posts } from "@/model/constants/posts";
-import { displayUsername } from "@/model/people/user_utils";
+import { getFirstWords } from "@/model/markdown/beginning";
 import { getReplyPlace, isConsecutivePost } from "@/model/posts/post_place";
 import { isPostEphemeral, isPostFlagged, isPostPendingOrFailed } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
 import { holdProps } from "@/platform/views/hold_props";
+import { getMarkdownDialect } from "@/selectors/markdown";
 import { countReplies, getPost, makeIsPostCommentMention } from "@/selectors/posts";
 import { getMyPreferences } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
@@ -58,10 +61,23 @@ function selectRow(
     isReplyPost: isReply && (!isPostEphemeral(post) || post.state === Posts.POST_DELETED),
     isCommentMention: isReply && isPostCommentMention(state, post.id),
     isContinued,
-    // What can be seen from the place of such a post has to be said.
-    label: isContinued ? displayUsername(author) : undefined,
     isFlagged: isPostFlagged(post.id, getMyPreferences(state)),
   };
+}
+
+/** What a screen reader says as soon as the keys reach a post: who wrote it, when, and what. */
+function usePostLabel(
+  post: PostRecord,
+  { name, isSystem, ...clock }: ReturnType<typeof selectHeader>,
+): string {
+  const { locale, formatMessage } = useFormatter();
+  const dialect = useSelector(getMarkdownDialect);
+  const author = name || formatMessage({ id: isSystem ? "post_info.system" : "channel_loader.someone" });
+  const text =
+    post.state === Posts.POST_DELETED
+      ? formatMessage({ id: "post_body.deleted" })
+      : getFirstWords(post.message, dialect);
+  return [author, formatTime(locale, { ...clock, value: post.create_at }), text].filter(Boolean).join(", ");
 }
 
 type Row = NonNullable<ReturnType<typeof selectRow>>;
@@ -77,6 +93,8 @@ function KnownPost({ post, isContinued, commentedOnUserId, ...row }: Row) {
   const { highlightPostId, highlightPinnedOrFlagged = true, ...around } = useSurroundings();
   const styles = getStyles(useTheme());
   const actions = usePostActions(post);
+  const header = useSelector((state) => selectHeader(state, post, commentedOnUserId), shallowEqual);
+  const label = usePostLabel(post, header);
   const dispatch = useDispatch();
   const isFlagged = row.isFlagged && !around.skipFlaggedHeader;
   const isPinned = Boolean(post.is_pinned) && !around.skipPinnedHeader;
@@ -92,7 +110,7 @@ function KnownPost({ post, isContinued, commentedOnUserId, ...row }: Row) {
     <Pressable
       accessible={false}
       role="article"
-      accessibilityLabel={row.label}
+      accessibilityLabel={label}
       onPress={actions.press}
       {...holdProps(actions.showOptions)}
       style={({ pressed }) => [
@@ -114,7 +132,9 @@ function KnownPost({ post, isContinued, commentedOnUserId, ...row }: Row) {
           {!isContinued && <PostProfilePicture post={post} onViewUserProfile={actions.viewProfile} />}
         </View>
         <View style={styles.content}>
-          {!isContinued && <PostHeader post={post} commentedOnUserId={commentedOnUserId} actions={actions} />}
+          {!isContinued && (
+            <PostHeader post={post} header={header} commentedOnUserId={commentedOnUserId} actions={actions} />
+          )}
           <ErrorBoundary
             onError={(error) => void dispatch(logError(toError(error)))}
             fallback={<LocalizedText id="mobile.error_handler.title" style={styles.error} />}

@@ -1,8 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { SpokenText } from "@/components/spoken_text";
 import { useStore } from "@/components/store_hooks";
-import { readMessage } from "@/model/markdown/message_tree";
-import { getAllWords } from "@/model/markdown/plain_words";
+import { getFirstWords } from "@/model/markdown/beginning";
 import { displayUsername } from "@/model/people/user_utils";
 import { isPostPendingOrFailed, isSystemMessage } from "@/model/posts/post_utils";
 import { getCurrentUserId } from "@/selectors/common";
@@ -13,15 +12,14 @@ import type { StoreState } from "@/state/types/store";
 
 /** Of several messages that come at once only the last is read out. */
 const SETTLE_MS = 1000;
-const MOST_LETTERS = 200;
 
 function describePost(state: StoreState, postId: string): string {
   const post = getPost(state, postId);
   if (!post || isSystemMessage(post) || post.user_id === getCurrentUserId(state)) {
     return "";
   }
-  const words = getAllWords(readMessage(post.message, getMarkdownDialect(state)));
-  return `${displayUsername(getUser(state, post.user_id))}: ${words.slice(0, MOST_LETTERS)}`;
+  const words = getFirstWords(post.message, getMarkdownDialect(state));
+  return `${displayUsername(getUser(state, post.user_id))}: ${words}`;
 }
 
 /**

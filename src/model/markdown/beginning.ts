@@ -1,11 +1,14 @@
 import { type Dialect, readMessage } from "@/model/markdown/message_tree";
 import { isParent, type Node, type NodeOf } from "@/model/markdown/node";
+import { getAllWords } from "@/model/markdown/plain_words";
 
 type Tree = NodeOf<"document">;
 
 /** The work that fits on a screen. To draw a text of a few words counts as one. */
 export const SCREENFUL = 400;
 const CHARACTERS = 20;
+/** More is tiring to listen to. */
+const MOST_SPOKEN = 200;
 
 function getWork(node: Node): number {
   switch (node.type) {
@@ -65,4 +68,10 @@ export function isOverlong(text: string, dialect: Dialect, most = SCREENFUL): bo
   }
   const tree = readMessage(text, dialect);
   return getBeginning(tree, most) !== tree;
+}
+
+/** What is said of a message to those who hear it, in place of all that it says. */
+export function getFirstWords(message: string, dialect: Dialect): string {
+  const words = getAllWords(getBeginning(readMessage(message, dialect)));
+  return words.slice(0, MOST_SPOKEN).trim();
 }
