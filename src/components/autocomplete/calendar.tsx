@@ -16,6 +16,7 @@ import {
 } from "@/model/time/calendar";
 import { prefersReducedMotion } from "@/platform/device/reduced_motion";
 import { gridKeys } from "@/platform/views/grid_keys";
+import { InertView } from "@/platform/views/inert_view";
 
 const MONTHS = 25;
 const GREATEST_WIDTH = 420;
@@ -114,11 +115,11 @@ export function Calendar({ ref, onDayPress, onEscape }: CalendarProps) {
           style={{ height: NAMES_HEIGHT + 6 * DAY_HEIGHT }}
         >
           {months.map((month, index) => (
-            <View key={toDateString(month, 1)} style={{ width }}>
+            <InertView key={toDateString(month, 1)} isInert={index !== page} style={{ width }}>
               {Math.abs(index - page) <= 1 && (
                 <Month month={month} today={today} todayButton={todayButton} onDayPress={onDayPress} />
               )}
-            </View>
+            </InertView>
           ))}
         </ScrollView>
       </View>

@@ -7,6 +7,7 @@ import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpe
 import { useTheme } from "@/components/use_theme";
 import { matchDateMentionInSearch, type Trigger } from "@/model/suggestions/triggers";
 import { keepFocus } from "@/platform/views/keep_focus";
+import { coversRows } from "@/platform/views/row_keys";
 
 interface DateSuggestionsProps {
   ref?: Ref<SuggestionListRef>;
@@ -52,7 +53,7 @@ function DateChoice({
     onSettle({ start: trigger.start, text: completion });
   };
   return (
-    <View {...keepFocus} style={styles.sheet}>
+    <View {...keepFocus} {...coversRows} style={styles.sheet}>
       <ScrollView keyboardShouldPersistTaps="always" contentContainerStyle={styles.content}>
         <Calendar ref={calendar} onDayPress={choose} onEscape={leave} />
       </ScrollView>

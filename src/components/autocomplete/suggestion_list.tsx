@@ -26,6 +26,7 @@ import { useFormatter } from "@/i18n/formatter_context";
 import { keepFocus } from "@/platform/views/keep_focus";
 import { hasOwnKeyboard } from "@/platform/views/keyboard";
 import { OptionsView } from "@/platform/views/options_view";
+import { coversRows } from "@/platform/views/row_keys";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import { type LiveText, useTextChange } from "@/utils/live_text";
 
@@ -137,6 +138,7 @@ export function SuggestionList({
   return (
     <OptionsView
       {...keepFocus}
+      {...coversRows}
       field={field}
       selectedId={selected && getOptionId(selected)}
       isMoved={moved !== undefined}

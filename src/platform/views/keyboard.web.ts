@@ -68,8 +68,8 @@ export function findLastFocused({ nativeEvent }: FocusEvent): { focus(): void } 
   return last instanceof HTMLElement && hasOwnKeyboard() ? last : undefined;
 }
 
-/** Lets the user write in a field, as soon as nothing keeps it out of reach, such as a drawer that is closing. */
-export function focusOnceReachable(input: TextInput | null): () => void {
+/** Moves the focus as soon as nothing keeps the element out of reach, such as a drawer that is closing. */
+export function focusOnceReachable(input: TextInput | HTMLElement | null | undefined): () => void {
   const element: unknown = input;
   const barrier = element instanceof HTMLElement && element.closest("[inert]");
   if (!barrier) {

@@ -4,6 +4,7 @@ import { readPressedKey } from "./pressed_key.web";
 const LISTS = "[data-rows]";
 const CONTROLS = "a[href], button, input, textarea, select, video, [tabindex]";
 const UNUSABLE = ":disabled, [aria-disabled=true], [aria-hidden=true], [aria-hidden=true] *";
+const COVERS = "[data-cover]";
 /** These need the arrows themselves. */
 const FIELDS = "input, textarea, select, video";
 
@@ -19,6 +20,14 @@ const isWithin = ({ top, bottom }: Extent, around: Extent): boolean =>
   (top + bottom) / 2 >= around.top && (top + bottom) / 2 <= around.bottom;
 
 const isInSight = ({ top, bottom }: Extent, view: Extent): boolean => bottom > view.top && top < view.bottom;
+
+/** For what lies over a list: the keys can't come to the rows beneath it. */
+export const coversRows: object = { dataSet: { cover: true } };
+
+function isCovered({ element }: Control): boolean {
+  const { left, top, width, height } = element.getBoundingClientRect();
+  return Boolean(document.elementFromPoint(left + width / 2, top + height / 2)?.closest(COVERS));
+}
 
 /** All that can be used in a list, as far as it is drawn. */
 function findControls(list: HTMLElement): Control[] {
@@ -51,7 +60,7 @@ function findRows(list: HTMLElement, controls: readonly Control[]): Control[] {
   return rows;
 }
 
-/** Where the Tab key enters a list, or leaves it from. */
+/** Where the Tab key enters a list, or leaves it from; null for one whose rows are covered. */
 function findStop(list: HTMLElement, isBack: boolean): Element | null | undefined {
   const { activeElement } = document;
   if (list.contains(activeElement)) {
@@ -60,15 +69,17 @@ function findStop(list: HTMLElement, isBack: boolean): Element | null | undefine
   const rows = findRows(list, findControls(list));
   const view = list.getBoundingClientRect();
   const inSight = rows.filter((row) => isInSight(row, view));
-  const here = inSight.find(({ element }) => element.matches("[aria-current]"));
-  return (here ?? inSight.at(isBack ? -1 : 0) ?? rows[0])?.element;
+  const free = inSight.filter((row) => !isCovered(row));
+  const here = free.find(({ element }) => element.matches("[aria-current]"));
+  const next = here ?? free.at(isBack ? -1 : 0);
+  return next?.element ?? (inSight.length > 0 ? null : rows[0]?.element);
 }
 
 /** Leaves the browser a single stop in each list, in time for its own answer to the key. */
 function arrangeStops(isBack: boolean): void {
   for (const list of document.querySelectorAll<HTMLElement>(LISTS)) {
     const stop = list.closest("[inert]") ? undefined : findStop(list, isBack);
-    if (stop) {
+    if (stop !== undefined) {
       for (const element of [list, ...list.querySelectorAll<HTMLElement>(CONTROLS)]) {
         element.tabIndex = element === stop ? 0 : -1;
       }
