@@ -87,6 +87,22 @@ function arrangeStops(isBack: boolean): void {
   }
 }
 
+const isScrolled = (element: Element): boolean =>
+  element.scrollHeight > element.clientHeight + 1 && /auto|scroll/.test(getComputedStyle(element).overflowY);
+
+/** What can only be read is a stop of its own, from which the keys scroll it. Not all browsers see to that. */
+function offerTexts(): void {
+  const layer = [...document.querySelectorAll<HTMLElement>("[data-layer]:not([inert])")].at(-1);
+  for (const element of layer?.querySelectorAll<HTMLElement>("div") ?? []) {
+    const isInList = element.parentElement?.closest(LISTS);
+    if (!isInList && isScrolled(element) && findControls(element).length === 0) {
+      element.tabIndex = 0;
+      element.role ??= "region";
+      element.ariaLabel ??= layer?.ariaLabel ?? null;
+    }
+  }
+}
+
 let isTabPressed = false;
 
 /** Whether the Tab key is moving the focus, and not somebody who has chosen its new place. */
@@ -123,6 +139,7 @@ export function leadThroughRows(): () => void {
     }
     if (key === "Tab") {
       arrangeStops(shiftKey);
+      offerTexts();
       isTabPressed = true;
       setTimeout(() => {
         isTabPressed = false;
