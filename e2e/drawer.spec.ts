@@ -299,12 +299,23 @@ test.describe("on a laptop", () => {
     await expect(name).toHaveValue("Half a name");
   });
 
-  test("a search that ends as the window narrows leaves a drawer that can be closed", async ({ page }) => {
-    await page.setViewportSize({ width: 1280, height: 500 });
+  test("a search goes on while the window changes, and leaves a drawer that can be closed", async ({
+    page,
+  }) => {
+    const wide = { width: 1280, height: 500 };
+    const narrow = { width: 420, height: 500 };
+    await page.setViewportSize(wide);
     await signIn(page);
-    await page.getByRole("textbox", { name: "Jump to..." }).fill("otto");
-    await page.setViewportSize({ width: 420, height: 500 });
-    await openDrawer(page);
+    const jump = page.getByRole("textbox", { name: "Jump to..." });
+    await jump.fill("otto");
+    for (const size of [narrow, wide, narrow]) {
+      await page.setViewportSize(size);
+      const drawer = page.getByRole("dialog", { name: "My Channels" });
+      await expect(drawer).toBeVisible({ visible: size === narrow });
+      await expect(jump).toBeFocused();
+      await expect(jump).toHaveValue("otto");
+    }
+    await page.keyboard.press("Escape");
     await expect(async () => {
       // A press that comes too soon counts as the second of a double tap.
       await page.mouse.click(410, 250);

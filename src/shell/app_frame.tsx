@@ -14,6 +14,7 @@ import { ToastHost } from "@/components/toast/toast_host";
 import { FormatterProvider } from "@/i18n/formatter_context";
 import { clipStyle } from "@/platform/views/clip_style";
 import { guardDoubleTaps, touchProps } from "@/platform/views/double_tap";
+import { keepFocusInSight } from "@/platform/views/focus_trail";
 import { leadThroughRows } from "@/platform/views/row_keys";
 import { pressBySpaceKey } from "@/platform/views/space_key";
 import { shownLocale } from "@/shell/app_language";
@@ -71,6 +72,7 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   useEffect(guardDoubleTaps, []);
   useEffect(pressBySpaceKey, []);
   useEffect(leadThroughRows, []);
+  useEffect(keepFocusInSight, []);
   return (
     <Provider store={store}>
       <SafeAreaProvider {...touchProps} initialMetrics={initialWindowMetrics ?? noInsets}>

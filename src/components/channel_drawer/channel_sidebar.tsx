@@ -58,8 +58,8 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
       reset();
     }
   };
-  // Either change builds the pages anew, without their search.
-  useEffect(reset, [isBeside, hasTeams]);
+  // Builds the pages anew, without their search.
+  useEffect(reset, [hasTeams]);
   const { selectChannel, joinChannel } = useChannelChoice(close);
   useImperativeHandle(ref, () => ({
     openChannelSidebar() {

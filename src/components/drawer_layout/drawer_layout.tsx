@@ -54,9 +54,6 @@ export function DrawerLayout({
   children,
 }: DrawerLayoutProps) {
   const [isOpen, setIsOpen] = useState(false);
-  if (isOpen && isTablet) {
-    setIsOpen(false);
-  }
   /** How far a finger has moved the drawer, towards the middle of the screen. */
   const [drag, setDrag] = useState<number>();
   const [handle] = useState<DrawerLayoutRef>(() => ({
@@ -65,9 +62,16 @@ export function DrawerLayout({
     canClose: true,
   }));
   useImperativeHandle(ref, () => handle);
-
   /** Follows `isOpen` once the drawer has come to rest. */
   const [restsOpen, setRestsOpen] = useState(false);
+  const [wasTablet, setWasTablet] = useState(isTablet);
+  if (isTablet !== wasTablet) {
+    // What somebody is in the midst of stays in sight.
+    const staysOpen = !isTablet && !handle.canClose;
+    setWasTablet(isTablet);
+    setIsOpen(staysOpen);
+    setRestsOpen(staysOpen);
+  }
   const report = useEffectEvent(() => (isOpen ? onDrawerOpen : onDrawerClose)?.());
   useEffect(() => {
     if (isOpen) {
@@ -120,7 +124,22 @@ export function DrawerLayout({
   const isClosed = !isOpen && drag === undefined;
   return (
     <View style={styles.frame} {...(!isTablet && swipe)}>
-      {isTablet && <View style={{ width: drawerWidth }}>{renderNavigationView(drawerWidth)}</View>}
+      {/* The same one beside the content and over it, or what is written in it would be lost as the window changes. */}
+      <MotionView
+        style={[{ width: drawerWidth }, !isTablet && [styles.drawer, { [drawerPosition]: 0 }]]}
+        pose={{ translateX: isTablet ? 0 : -hiddenPart * inwards }}
+        duration={isTablet ? 0 : duration}
+      >
+        <InertView
+          isInert={!isTablet && isClosed && !restsOpen}
+          holdsFocus={!isTablet && (isOpen || restsOpen)}
+          role={isTablet ? undefined : "dialog"}
+          aria-label={isTablet ? undefined : label}
+          style={styles.content}
+        >
+          <RestingState isResting={!isTablet && isClosed}>{renderNavigationView(drawerWidth)}</RestingState>
+        </InertView>
+      </MotionView>
       {/* Putting a whole screen out of reach takes the browser a while, which would show in the movement. */}
       <InertView isInert={restsOpen} style={styles.content}>
         {children}
@@ -141,21 +160,6 @@ export function DrawerLayout({
               onPress={() => handle.canClose && handle.closeDrawer()}
             />
           </MotionView>
-          <MotionView
-            style={[styles.drawer, { width: drawerWidth, [drawerPosition]: 0 }]}
-            pose={{ translateX: -hiddenPart * inwards }}
-            duration={duration}
-          >
-            <InertView
-              isInert={isClosed && !restsOpen}
-              holdsFocus={isOpen || restsOpen}
-              role="dialog"
-              aria-label={label}
-              style={styles.content}
-            >
-              <RestingState isResting={isClosed}>{renderNavigationView(drawerWidth)}</RestingState>
-            </InertView>
-          </MotionView>
           {/* Stays: a swipe that began on it would end with it. */}
           <View style={styles.shield} pointerEvents={isOpen === takesTapsOpen ? "none" : "auto"} />
         </>
@@ -167,7 +171,7 @@ export function DrawerLayout({
 const styles = StyleSheet.create({
   frame: { ...clipStyle, flex: 1, flexDirection: "row" },
   content: { flex: 1 },
-  veil: { position: "absolute", inset: 0, backgroundColor: "rgba(0, 0, 0, 0.5)" },
-  drawer: { position: "absolute", top: 0, bottom: 0 },
-  shield: { position: "absolute", inset: 0 },
+  veil: { position: "absolute", inset: 0, zIndex: 1, backgroundColor: "rgba(0, 0, 0, 0.5)" },
+  drawer: { position: "absolute", top: 0, bottom: 0, zIndex: 2 },
+  shield: { position: "absolute", inset: 0, zIndex: 3 },
 });

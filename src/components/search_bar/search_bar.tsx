@@ -6,7 +6,8 @@ import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { focusFrame } from "@/platform/views/focus_frame";
-import { findLastFocused, hasOwnKeyboard } from "@/platform/views/keyboard";
+import { leavePart } from "@/platform/views/focus_trail";
+import { hasOwnKeyboard } from "@/platform/views/keyboard";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
 import { isTabbing } from "@/platform/views/row_keys";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
@@ -67,7 +68,7 @@ export function SearchBar({
   const isEmpty = useLivePart(text, (written) => written.text === "");
   const label = placeholder ?? formatMessage({ id: "search_bar.search", defaultMessage: "Search" });
 
-  const lastFocused = useRef<{ focus(): void }>(undefined);
+  const frame = useRef<View>(null);
   const start = () => {
     setIsActive(true);
     onStart?.();
@@ -78,21 +79,17 @@ export function SearchBar({
     }
   });
   const cancel = () => {
+    leavePart(frame.current);
     input.current?.blur();
     setIsActive(false);
     onCancelButtonPress?.();
-  };
-  const leave = () => {
-    cancel();
-    // By then what had made way for the search is back.
-    requestAnimationFrame(() => lastFocused.current?.focus());
   };
   const field = useLiveTextInput(input, text, (key) => {
     if (onKey?.(key)) {
       return true;
     }
     if (key === "Escape") {
-      leave();
+      cancel();
       return true;
     }
     return false;
@@ -107,6 +104,7 @@ export function SearchBar({
     <View style={styles.bar} accessibilityRole="search">
       {leftComponent && <View style={isActive && styles.hidden}>{leftComponent}</View>}
       <View
+        ref={frame}
         {...focusFrame}
         style={[
           styles.field,
@@ -120,10 +118,7 @@ export function SearchBar({
           accessibilityLabel={label}
           autoCorrect={false}
           {...field}
-          onFocus={(event) => {
-            if (!isActive) {
-              lastFocused.current = findLastFocused(event);
-            }
+          onFocus={() => {
             if (!isTabbing() || text.get().text !== "") {
               start();
             }
@@ -154,7 +149,7 @@ export function SearchBar({
         )}
       </View>
       {isActive && (
-        <Touchable onPress={leave} style={styles.cancel}>
+        <Touchable onPress={cancel} style={styles.cancel}>
           <Text style={[styles.cancelTitle, { color }]}>
             {formatMessage({ id: "mobile.post.cancel", defaultMessage: "Cancel" })}
           </Text>

@@ -1,4 +1,4 @@
-import { type FocusEvent, Keyboard, type KeyboardEvent, type TextInput } from "react-native";
+import { Keyboard, type KeyboardEvent, type TextInput } from "react-native";
 import type { KeyboardFrame } from "./types/keyboard";
 
 /** Reports where the on-screen keyboard is, and nothing once it is hidden. */
@@ -20,9 +20,6 @@ export const dismissKeyboard = (): void => Keyboard.dismiss();
 
 /** Whether the user writes with a keyboard that is not on the screen; any other one must not jump up by itself. */
 export const hasOwnKeyboard = (): boolean => false;
-
-/** Where the keys go back to when a field is left; on a screen they have only fields to write in. */
-export const findLastFocused = (_event: FocusEvent): { focus(): void } | undefined => undefined;
 
 /** Lets the user write in a field, as soon as nothing keeps it out of reach. */
 export function focusOnceReachable(input: TextInput | null): () => void {

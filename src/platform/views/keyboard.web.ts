@@ -1,4 +1,4 @@
-import type { FocusEvent, TextInput } from "react-native";
+import type { TextInput } from "react-native";
 import type { KeyboardFrame } from "./types/keyboard";
 
 /** A browser's own bars come and go as well, but are lower than this. */
@@ -61,12 +61,6 @@ export const scrollToWritingPlace = (): void => getWritingPlace()?.scrollIntoVie
 export const hasOwnKeyboard = (): boolean =>
   !matchMedia("(pointer: coarse)").matches ||
   (matchMedia("(any-pointer: fine) and (any-hover: hover)").matches && !getKeyboardFrame());
-
-/** What had the focus before a field got it, and gets it back when the field is left. */
-export function findLastFocused({ nativeEvent }: FocusEvent): { focus(): void } | undefined {
-  const last = "relatedTarget" in nativeEvent ? nativeEvent.relatedTarget : undefined;
-  return last instanceof HTMLElement && hasOwnKeyboard() ? last : undefined;
-}
 
 /** Moves the focus as soon as nothing keeps the element out of reach, such as a drawer that is closing. */
 export function focusOnceReachable(input: TextInput | HTMLElement | null | undefined): () => void {

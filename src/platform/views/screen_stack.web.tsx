@@ -4,7 +4,6 @@ import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area
 import { prefersReducedMotion } from "../device/reduced_motion";
 import { useCardMargins } from "./card_margins";
 import { clipStyle } from "./clip_style.web";
-import { findOpener } from "./inert_view.web";
 import { MotionView } from "./motion_view";
 import type { Pose } from "./types/motion";
 import { type ScreenStackProps, type StackScreen, TRANSITION_MS } from "./types/screen_stack";
@@ -17,26 +16,6 @@ const away: Record<StackScreen["animation"], Pose> = {
 };
 
 type Layer = "hidden" | "beneath" | "top" | "leaving";
-
-/** What has the focus, and what lies around it, should that be gone later, such as a deleted message. */
-function findFocused(layer: HTMLElement): HTMLElement[] {
-  const { activeElement } = document;
-  if (!(activeElement instanceof HTMLElement) || !layer.contains(activeElement)) {
-    return [];
-  }
-  const around = activeElement.parentElement?.closest<HTMLElement>("[tabindex]");
-  return around ? [activeElement, around] : [activeElement];
-}
-
-/** Gives the focus back to what had it last, or else to what had led there. */
-function returnFocus(layer: HTMLElement, lastFocused: readonly HTMLElement[]): void {
-  const hasFocus = () => layer.contains(document.activeElement);
-  for (const last of [...lastFocused, layer]) {
-    for (let place: HTMLElement | undefined = last; place && !hasFocus(); place = findOpener(place)) {
-      place.focus({ preventScroll: true });
-    }
-  }
-}
 
 interface LayerViewProps {
   screen: StackScreen;
@@ -56,35 +35,24 @@ function LayerView({ screen, layer, isFirst, isBelow, isDimmed, onPressBeside, c
   const cardMargins = useCardMargins();
   const margins = screen.isCard ? cardMargins : undefined;
   const container = useRef<HTMLDivElement>(null);
-  const lastFocused = useRef<readonly HTMLElement[]>([]);
   const isTop = layer === "top";
   const semantics = isModal && title ? { role: "dialog", "aria-label": title } : { role: "main" };
   useLayoutEffect(() => {
-    const element = container.current;
-    if (!isTop || !element) {
-      return;
+    if (isTop && !container.current?.contains(document.activeElement)) {
+      container.current?.focus({ preventScroll: true });
     }
-    returnFocus(element, lastFocused.current);
-    // A question that is still closing keeps everything else out of reach.
-    const barrier = element.parentElement?.closest("[inert]");
-    const observer = new MutationObserver(() => {
-      observer.disconnect();
-      returnFocus(element, lastFocused.current);
-    });
-    if (barrier) {
-      observer.observe(barrier, { attributeFilter: ["inert"] });
-    }
-    return () => {
-      observer.disconnect();
-      lastFocused.current = findFocused(element);
+  }, []);
+  useLayoutEffect(() => {
+    if (isTop) {
       // All that is selected on one screen would become all of the next.
-      getSelection()?.removeAllRanges();
-    };
+      return () => getSelection()?.removeAllRanges();
+    }
   }, [isTop]);
   return (
     <div
       ref={container}
       {...semantics}
+      data-layer
       tabIndex={-1}
       inert={!isTop}
       aria-hidden={!isTop}

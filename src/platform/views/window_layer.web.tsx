@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { onBackKey } from "./back_key";
 import { ignoreHeldFinger } from "./held_finger";
@@ -21,7 +21,6 @@ function shieldPage(): void {
 /** Covers the whole window for as long as it is mounted, above the screens and every earlier layer. */
 export function WindowLayer({ label, role = "dialog", describedBy, onBack, children }: WindowLayerProps) {
   const layer = useRef<HTMLDivElement>(null);
-  const [opener] = useState(() => document.activeElement);
   const back = useEffectEvent(onBack);
   useEffect(
     () =>
@@ -36,20 +35,15 @@ export function WindowLayer({ label, role = "dialog", describedBy, onBack, child
     if (!element) {
       return;
     }
-    const { activeElement } = document;
-    // A field in the layer may have taken the focus already.
-    const lastFocused = element.contains(activeElement) ? opener : activeElement;
     layers.push(element);
     shieldPage();
-    if (lastFocused === activeElement) {
+    // A field in the layer may have taken the focus already.
+    if (!element.contains(document.activeElement)) {
       element.focus();
     }
     return () => {
       layers.splice(layers.indexOf(element), 1);
       shieldPage();
-      if (lastFocused instanceof HTMLElement) {
-        lastFocused.focus({ preventScroll: true });
-      }
     };
   }, []);
   useLayoutEffect(ignoreHeldFinger, []);
@@ -58,6 +52,7 @@ export function WindowLayer({ label, role = "dialog", describedBy, onBack, child
     <div
       ref={layer}
       {...semantics}
+      data-layer
       tabIndex={-1}
       style={{ position: "fixed", inset: 0, display: "flex", flexDirection: "column" }}
     >

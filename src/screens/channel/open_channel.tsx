@@ -49,7 +49,7 @@ export function OpenChannel({ retryLoadChannels }: OpenChannelProps) {
           />
           <View style={styles.content}>
             {hasChannel && (
-              <InertView isInert={isLoading} style={styles.content}>
+              <InertView isInert={isLoading} aria-busy={isLoading} style={styles.content}>
                 <KeyboardSafeLayout>
                   <ChannelPostList />
                   <ChatAccessRulePrompt />

@@ -2,6 +2,6 @@ import type { ViewProps } from "react-native";
 
 export interface InertViewProps extends ViewProps {
   isInert: boolean;
-  /** Takes the focus when it turns true, and gives it back to where it was when it turns false. */
+  /** Takes the focus when it turns true. */
   holdsFocus?: boolean;
 }
