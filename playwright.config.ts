@@ -31,6 +31,8 @@ export default defineConfig({
         "--disable-sync",
         // An address to which browsers give only what pages without https get.
         "--host-resolver-rules=MAP chat.test 127.0.0.1",
+        // Lets a page ask what screen readers call a thing.
+        "--enable-blink-features=ComputedAccessibilityInfo",
       ],
     },
   },

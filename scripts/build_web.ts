@@ -120,7 +120,7 @@ export const buildWeb = (): void => build(WEB_ROOT, SOURCES, {});
 
 /** Builds the app of samples for the browser tests. */
 export const buildHarness = (): void =>
-  build(HARNESS.root, [...SOURCES, HARNESS.folder], { APP_ENTRY: HARNESS.entry });
+  build(HARNESS.root, [...SOURCES, HARNESS.folder, "phone/sample_props.ts"], { APP_ENTRY: HARNESS.entry });
 
 /** Builds a page from one file that uses the toolkit alone, to measure the app against. Returns its folder. */
 export function buildBarePage(entry: string): string {

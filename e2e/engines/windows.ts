@@ -7,7 +7,9 @@ import { openScreen, type Screen } from "./screen";
 
 const MESSAGES = 1000;
 const CLICKS = 120;
+const TAB = "\uE004";
 const ENTER = "\uE007";
+const ARROW_DOWN = "\uE015";
 
 const WINDOWS: [name: string, open: (env: NodeJS.ProcessEnv, profile: string) => Promise<Driver>][] = [
   ["a private window of Safari's engine", openWebKit],
@@ -62,15 +64,19 @@ async function click(driver: Driver, selector: string, name = ""): Promise<void>
 
 const readPage = (driver: Driver) => () => driver.run(() => document.body.textContent ?? "");
 
-/** From the sign-in to a start without a network. */
-async function tryApp(driver: Driver, { filmWheel }: Screen, server: RunningServer): Promise<void> {
-  const text = readPage(driver);
-
-  await driver.goTo(`${server.url}/boathouse/channels/provisions`);
+async function signIn(driver: Driver, address: string): Promise<void> {
+  await driver.goTo(address);
   await click(driver, "input");
   await type(driver, "maralindqvist");
   await click(driver, "input[type=password]");
   await type(driver, DEMO_PASSWORD + ENTER);
+}
+
+/** From the sign-in to a start without a network. */
+async function tryApp(driver: Driver, { filmWheel }: Screen, server: RunningServer): Promise<void> {
+  const text = readPage(driver);
+
+  await signIn(driver, `${server.url}/boathouse/channels/provisions`);
   await expect.poll(text).toContain(`${MESSAGES - 1} loaves`);
 
   const moves: number[] = [];
@@ -115,6 +121,48 @@ async function tryApp(driver: Driver, { filmWheel }: Screen, server: RunningServ
   await expect.poll(text).toMatch(/Two of them are mine|Velmora can't be reached/);
 }
 
+/** Opens a window, and closes it whatever happens in it. */
+async function visit(
+  open: (env: NodeJS.ProcessEnv, profile: string) => Promise<Driver>,
+  work: (driver: Driver, screen: Screen) => Promise<void>,
+): Promise<void> {
+  const screen = await openScreen();
+  try {
+    const driver = await open(screen.env, test.info().outputPath());
+    try {
+      await work(driver, screen);
+    } finally {
+      await driver.close();
+    }
+  } finally {
+    await screen.close();
+  }
+}
+
+for (const [name, open] of WINDOWS.slice(0, 2)) {
+  test(`a list in which there is nothing to press can be scrolled by keys in ${name}`, async () => {
+    const server = await startServer({ port: 0, webRoot: "dist" });
+    await visit(open, async (driver) => {
+      await signIn(driver, `${server.url}/boathouse/channels/general`);
+      await click(driver, "h1 button", "Boat Shed");
+      await click(driver, "button", "View Members");
+      await expect.poll(readPage(driver)).toContain("Nadia Ostrov");
+      // As little of it is in sight as in a low window.
+      await driver.run(() => {
+        document.getElementById("root")?.setAttribute("style", "flex: none; height: 300px");
+      });
+      const isScrolled = async () => {
+        await type(driver, TAB + ARROW_DOWN);
+        return driver.run(() =>
+          [...document.querySelectorAll("[role=dialog] [data-rows]")].some(({ scrollTop }) => scrollTop > 0),
+        );
+      };
+      await expect.poll(isScrolled).toBe(true);
+    });
+    await server.close();
+  });
+}
+
 for (const [name, open] of WINDOWS) {
   test(`people read, write, attach files and come back without a network in ${name}`, async () => {
     const server = await startServer({ port: 0, controls: true, webRoot: "dist" });
@@ -127,16 +175,6 @@ for (const [name, open] of WINDOWS) {
         `${count} loaves, ${Math.tan(count)} of rye and ${Math.sin(count)} of oats`,
       );
     }
-    const screen = await openScreen();
-    try {
-      const driver = await open(screen.env, test.info().outputPath());
-      try {
-        await tryApp(driver, screen, server);
-      } finally {
-        await driver.close();
-      }
-    } finally {
-      await screen.close();
-    }
+    await visit(open, (driver, screen) => tryApp(driver, screen, server));
   });
 }
