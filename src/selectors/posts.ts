@@ -4,6 +4,7 @@ import { Posts } from "@/model/constants/posts";
 import { Preferences } from "@/model/constants/preferences";
 import {
   comparePosts,
+  getPendingId,
   isPostCommentMention,
   isPostEphemeral,
   isPostPendingOrFailed,
@@ -97,6 +98,12 @@ export const getUnsentPosts = createIdsSelector([getAllPosts], (posts): readonly
 
 export function isPostIdSending(state: StoreState, postId: string): boolean {
   return state.entities.posts.pendingPostIds.includes(postId);
+}
+
+/** Whether the server's copy is held of what was shown under a pending id. */
+export function isPostSent(state: StoreState, pendingId: string): boolean {
+  const isCopy = (post: PostRecord) => post.id !== pendingId && getPendingId(post) === pendingId;
+  return findKeys(getAllPosts(state), isCopy).length > 0;
 }
 
 /** The newest stored post of each channel whose newest posts are loaded. */

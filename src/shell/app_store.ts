@@ -1,7 +1,12 @@
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { askBeforeLeaving } from "@/platform/device/leave_guard";
-import { addPageMessageListener, tellOtherPages } from "@/platform/device/other_pages";
+import {
+  addPageMessageListener,
+  takeTurn,
+  tellOtherPages,
+  whenNobodyIsAt,
+} from "@/platform/device/other_pages";
 import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
 import { notes } from "@/platform/storage/note_store";
 import { savedChanges } from "@/platform/storage/text_log";
@@ -44,4 +49,6 @@ export const store = createAppStore({
   askBeforeLeaving,
   tellOtherPages,
   addPageMessageListener,
+  takeTurn,
+  whenNobodyIsAt,
 });

@@ -38,6 +38,10 @@ export interface StoreFacilities {
   askBeforeLeaving: (hasUnsavedWork: () => boolean) => void;
   tellOtherPages: (message: string) => void;
   addPageMessageListener: (listener: (message: string) => void) => void;
+  /** Lets the other pages know that this one is at some work. */
+  takeTurn: (name: string, work: () => Promise<void>) => Promise<void>;
+  /** Resolves once the work is done, or its page has been closed. */
+  whenNobodyIsAt: (name: string) => Promise<void>;
 }
 
 export interface AppStore extends Omit<Store<StoreState, ActionRecord | BatchRecord>, "dispatch"> {
@@ -102,7 +106,7 @@ function collectNews(store: Pick<Store, "subscribe">) {
 }
 
 export function createAppStore(facilities: StoreFacilities): AppStore {
-  const { savedChanges, notes, crashReporter } = facilities;
+  const { savedChanges, crashReporter } = facilities;
   const store = legacy_createStore(reducer);
   const { getState } = store;
   const { subscribe, during } = collectNews(store);
@@ -131,7 +135,7 @@ export function createAppStore(facilities: StoreFacilities): AppStore {
   );
 
   const onFailure = crashReporter.captureException;
-  const followOwnWork = createOwnWork({ notes, dispatch, getState, onFailure });
+  const followOwnWork = createOwnWork({ ...facilities, dispatch, getState, onFailure });
   const persistence = createPersistence({
     log: savedChanges,
     getSaved: () => selectSaved(keepRecent(undoQueuedDeletions(getState()))),

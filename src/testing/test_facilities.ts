@@ -11,7 +11,7 @@ export function createTestDevice(storage = createTestStorage()) {
   let setInFront = (_isInFront: boolean) => {};
   let receive = (_message: string) => {};
   let isOnline = true;
-  const { savedChanges, notes, close } = storage.openPage();
+  const { savedChanges, notes, takeTurn, whenNobodyIsAt, close } = storage.openPage();
 
   const facilities: StoreFacilities = {
     savedChanges,
@@ -34,6 +34,8 @@ export function createTestDevice(storage = createTestStorage()) {
     addPageMessageListener: (listener) => {
       receive = listener;
     },
+    takeTurn,
+    whenNobodyIsAt,
   };
   return {
     storage,

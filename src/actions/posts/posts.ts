@@ -110,9 +110,9 @@ export function createPost(written: WrittenPost, files: FileInfoRecord[] = []): 
       ...receivedNewPost(post),
       meta: {
         offline: {
-          // Whoever has deleted the post while it waited doesn't want it sent.
-          effect: async () => getPending() && send(),
-          commit: (_success: boolean, answer: Awaited<ReturnType<typeof send>> | undefined) =>
+          // Whoever has deleted the post while it waited doesn't want it sent, nor does a page that sends it instead.
+          effect: async () => isPostIdSending(getState(), post.id) && send(),
+          commit: (_success: boolean, answer: Awaited<ReturnType<typeof send>> | false) =>
             answer && dispatch(answer.question.answer(receivedSentPost(answer.sent, attached), getState())),
           maxRetry: 0,
           offlineRollback: true,

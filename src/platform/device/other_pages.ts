@@ -10,3 +10,5 @@ export function tellOfUnsavedWork(_hasUnsavedWork: () => Promise<boolean>): void
 export const haveOtherPagesUnsavedWork = async (): Promise<boolean> => false;
 
 export const takeTurn = (_name: string, work: () => Promise<void>): Promise<void> => work();
+
+export const whenNobodyIsAt = async (_name: string): Promise<void> => {};

@@ -65,14 +65,61 @@ export async function haveOtherPagesUnsavedWork(): Promise<boolean> {
 /** What a page keeps for all reaches the others a little later. */
 const SPREAD_MS = 300;
 
+/** What this page is doing. Pages of a server without https have no locks, and ask each other. */
+const turns = new Set<string>();
+let isAnswering = false;
+
+const messageOf = (name: string) => `at ${name}`;
+
+function answerPages(): void {
+  if (isAnswering) {
+    return;
+  }
+  isAnswering = true;
+  addPageMessageListener((message) => {
+    const answer = message.slice(0, -1);
+    if (message.endsWith("?") && turns.has(answer)) {
+      tellOtherPages(answer);
+    }
+  });
+}
+
 /** For what only one page may do at a time. The others wait until it is done, or until that page has been closed. */
 export async function takeTurn(name: string, work: () => Promise<void>): Promise<void> {
-  // Pages of a server without https have no locks.
-  if (!navigator.locks) {
-    return work();
-  }
-  await navigator.locks.request(`${CHANNEL} ${name}`, async () => {
+  const run = async () => {
     await work();
     await new Promise((resolve) => setTimeout(resolve, SPREAD_MS));
+  };
+  if (navigator.locks) {
+    await navigator.locks.request(`${CHANNEL} ${name}`, run);
+    return;
+  }
+  turns.add(messageOf(name));
+  answerPages();
+  await run().finally(() => turns.delete(messageOf(name)));
+}
+
+function isAnotherPageAt(name: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    let isThere = false;
+    const stopListening = addPageMessageListener((message) => {
+      isThere ||= message === messageOf(name);
+    });
+    setTimeout(() => {
+      stopListening();
+      resolve(isThere);
+    }, LONGEST_ANSWER_MS);
+    tellOtherPages(`${messageOf(name)}?`);
   });
+}
+
+/** Resolves once no page has its turn: the work is done, or that page has been closed. */
+export async function whenNobodyIsAt(name: string): Promise<void> {
+  if (navigator.locks) {
+    await navigator.locks.request(`${CHANNEL} ${name}`, { mode: "shared" }, () => undefined);
+    return;
+  }
+  while (await isAnotherPageAt(name)) {
+    // Is asked again.
+  }
 }

@@ -6,7 +6,7 @@ import type { WRITTEN_KINDS } from "@/actions/session/unsent_work";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { PostRecord } from "@/model/types/posts";
 import { getDraftForChannel, getThreadDraft } from "@/selectors/drafts";
-import { getAllPosts, getPost, getUnsentPosts, isPostIdSending } from "@/selectors/posts";
+import { getAllPosts, getPost, getUnsentPosts, isPostSent } from "@/selectors/posts";
 import { FileTypes } from "@/state/action_types/files";
 import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
 import { PostTypes } from "@/state/action_types/posts";
@@ -26,6 +26,8 @@ export interface Kind {
   receive: (state: StoreState, id: string, text: string | undefined) => ActionRecord[];
   /** Each open page has its own; only the next one to start goes on with it. */
   isOfPage?: boolean;
+  /** What a page is doing. Another one goes on with it once that page is gone. */
+  isWork?: boolean;
 }
 
 function defineKind<Value>(
@@ -77,16 +79,20 @@ const findQueuedPosts = createSelector(
 );
 
 function receiveUnsentPost(state: StoreState, id: string, unsent: UnsentPost | undefined): ActionRecord[] {
-  if (unsent) {
-    const { post, files } = unsent;
-    // Another page has started while this one is sending it.
-    if (isPostIdSending(state, id)) {
-      return [];
-    }
-    return [{ type: FileTypes.RECEIVED_FILES_FOR_POST, postId: id, data: files }, receivedNewPost(post)];
-  }
   const held = getPost(state, id);
-  return held?.failed ? [postRemoved(held)] : [];
+  if (!unsent) {
+    return held?.failed ? [postRemoved(held)] : [];
+  }
+  if (isPostSent(state, id)) {
+    return [];
+  }
+  const { post, files } = unsent;
+  return [
+    // Where pages can't tell for certain which others are open, this one may still be sending it.
+    ...(held ? [postRemoved(held)] : []),
+    { type: FileTypes.RECEIVED_FILES_FOR_POST, postId: id, data: files },
+    receivedNewPost(post),
+  ];
 }
 
 /** A setting is one value for the whole device. */
@@ -131,12 +137,12 @@ export const KINDS: ById<Kind> & Record<(typeof WRITTEN_KINDS)[number], Kind> = 
     ],
   ),
   unsentPost: defineKind(findUnsentPosts, receiveUnsentPost),
-  // The page was closed before the server had answered. If it has the post nevertheless, that takes the place of this.
+  // Its page is gone before the server had answered. If it has the post nevertheless, that takes the place of this.
   queuedPost: {
     ...defineKind(findQueuedPosts, (state, id, queued) =>
       queued ? receiveUnsentPost(state, id, { ...queued, post: { ...queued.post, failed: true } }) : [],
     ),
-    isOfPage: true,
+    isWork: true,
   },
   announcement: defineSetting("announcement"),
   recentEmojis: defineSetting("recentEmojis"),

@@ -3,13 +3,21 @@ import type { NoteStore } from "@/platform/storage/types/note_store";
 import { getCurrentUserId } from "@/selectors/common";
 import { KINDS } from "@/shell/persistence/own_kinds";
 import type { Dispatch, GetState, Operation } from "@/state/types/actions";
+import type { StoreState } from "@/state/types/store";
 
 interface OwnWorkOptions {
   notes: NoteStore;
+  takeTurn: (name: string, work: () => Promise<void>) => Promise<void>;
+  whenNobodyIsAt: (name: string) => Promise<void>;
   dispatch: Dispatch;
   getState: GetState;
   onFailure: (error: unknown) => void;
 }
+
+const isWork = (name: string) => KINDS[name.split("/")[1] ?? ""]?.isWork === true;
+
+/** Only a user's own logout is requested: other sessions just end. */
+const isLoggingOut = ({ requests }: StoreState) => requests.users.logout.status === RequestStatus.STARTED;
 
 /**
  * Keeps what nobody else has: drafts, messages that could not be sent, and the settings of this device. Each piece is
@@ -19,7 +27,8 @@ interface OwnWorkOptions {
  * The function that this gives is to be called after each change of the state. It resolves once what was kept for the
  * user is back.
  */
-export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkOptions): () => Promise<void> {
+export function createOwnWork(options: OwnWorkOptions): () => Promise<void> {
+  const { notes, takeTurn, whenNobodyIsAt, dispatch, getState, onFailure } = options;
   let userId = "";
   let restored = Promise.resolve();
   let isRestored = false;
@@ -27,6 +36,18 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
   const kept = new Map<string, string | undefined>();
   /** What the state had of each kind when it was last looked at. */
   const found = new Map<string, Readonly<Record<string, unknown>>>();
+  /** What this page is doing, by the names of its notes, each with what ends it. */
+  const turns = new Map<string, () => void>();
+
+  function begin(name: string): void {
+    const isDone = new Promise<void>((resolve) => turns.set(name, resolve));
+    takeTurn(name, () => isDone).catch(onFailure);
+  }
+
+  function end(name: string): void {
+    turns.get(name)?.();
+    turns.delete(name);
+  }
 
   function write(name: string, text: string | undefined): void {
     if (kept.get(name) !== text) {
@@ -37,6 +58,9 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
 
   function save(): void {
     const state = getState();
+    if (!isRestored || isLoggingOut(state)) {
+      return;
+    }
     for (const [kind, { find }] of Object.entries(KINDS)) {
       const before = found.get(kind) ?? {};
       const after = find(state);
@@ -45,8 +69,16 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
       }
       found.set(kind, after);
       for (const id of new Set([...Object.keys(before), ...Object.keys(after)])) {
-        if (before[id] !== after[id]) {
-          write(`${userId}/${kind}/${id}`, JSON.stringify(after[id]));
+        if (before[id] === after[id]) {
+          continue;
+        }
+        const name = `${userId}/${kind}/${id}`;
+        if (after[id] && isWork(name) && !turns.has(name)) {
+          begin(name);
+        }
+        write(name, JSON.stringify(after[id]));
+        if (!after[id]) {
+          end(name);
         }
       }
     }
@@ -61,12 +93,16 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
         return;
       }
       kept.set(name, text);
-      if (isFromStart) {
-        // So that it is deleted if the state takes it in as something else.
-        found.set(kindName, { ...found.get(kindName), [id]: text });
+      if (kind.isOfPage && !isFromStart) {
+        return;
       }
-      if (isFromStart || !kind.isOfPage) {
+      try {
         kind.receive(getState(), id, text).forEach((record) => void dispatch(record));
+      } finally {
+        // The state has taken it in as something else, or not at all.
+        if (kind.find(getState())[id] === undefined) {
+          write(name, undefined);
+        }
       }
     };
 
@@ -76,6 +112,15 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
     } catch (error) {
       // One that can't be read must not keep the others from being saved.
       onFailure(error);
+    }
+  }
+
+  /** Goes on with what another page is doing if that is closed before the end. */
+  async function takeOver(name: string): Promise<void> {
+    await whenNobodyIsAt(name);
+    const text = (await notes.read()).get(name);
+    if (text !== undefined) {
+      restoreNote(name, text);
     }
   }
 
@@ -93,13 +138,23 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
       if (owner !== userId) {
         return;
       }
-      restoreNote(name, text);
+      if (isWork(name)) {
+        takeOver(name).catch(onFailure);
+      } else {
+        restoreNote(name, text);
+      }
     }
     isRestored = owner === userId;
     save();
   }
 
-  notes.addListener((name, text) => dispatch(receive(name, text, false)));
+  notes.addListener((name, text) => {
+    if (text !== undefined && isWork(name)) {
+      takeOver(name).catch(onFailure);
+    } else {
+      dispatch(receive(name, text, false));
+    }
+  });
 
   return () => {
     const state = getState();
@@ -109,11 +164,13 @@ export function createOwnWork({ notes, dispatch, getState, onFailure }: OwnWorkO
       isRestored = false;
       kept.clear();
       found.clear();
+      for (const name of turns.keys()) {
+        end(name);
+      }
       restored = userId ? restore(userId).catch(onFailure) : Promise.resolve();
-    } else if (state.requests.users.logout.status === RequestStatus.STARTED) {
-      // Only a user's own logout is requested: other sessions just end.
+    } else if (isLoggingOut(state)) {
       void forget(userId).catch(onFailure);
-    } else if (isRestored) {
+    } else {
       save();
     }
     return restored;

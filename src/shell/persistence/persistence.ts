@@ -18,7 +18,7 @@ export interface Persistence {
   /** Until this call nothing is saved, so that a copy still to be restored is not overwritten. */
   start(): void;
   saveSoon(): void;
-  /** For a page that may be gone in a moment. */
+  /** The user leaves this page, which may be gone in a moment. From now on it goes on with the copy only if nobody else has. */
   saveNow(): void;
   /** The user has come to this page: from now on the copy follows it, and no longer another one. */
   takeOver(): void;
@@ -113,6 +113,13 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
     });
   }
 
+  /** After what is being saved. */
+  function allowReplacing(isAllowed: boolean): void {
+    saving = saving.then(() => {
+      mayReplace = isAllowed;
+    });
+  }
+
   function saveSoon(): void {
     if (isSaveDue) {
       return;
@@ -156,9 +163,10 @@ export function createPersistence({ log, getSaved, onFailure }: PersistenceOptio
     saveNow() {
       turn("calm", "urgent");
       startSaving();
+      allowReplacing(false);
     },
     takeOver() {
-      mayReplace = true;
+      allowReplacing(true);
       saveSoon();
     },
 
