@@ -111,6 +111,32 @@ test("what nothing leads to any more is shown to whoever wrote it, also if they 
     .not.toMatch(/I come, |Who has seen|The torch is gone|Six eggs, please/);
 });
 
+test("what was written for a channel that one has left comes at each start until it is answered", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, undefined, "/boathouse/channels/provisions");
+  await server.controls.postAs("tomasokafor", "provisions", "Which eggs?");
+  await composer(page).fill("Six eggs, please");
+  await choose(page, "Which eggs?", "Reply");
+  await composer(page, "Add a comment...").fill("Brown ones");
+  await page.goto("about:blank");
+  const mara = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  const { id: teamId } = await mara.get<TeamRecord>("/teams/name/boathouse");
+  const { id } = await mara.get<ChannelRecord>(`/teams/${teamId}/channels/name/provisions`);
+  await mara.send("DELETE", `/channels/${id}/members/${mara.userId}`);
+
+  const question = (text: string) => page.getByRole("alertdialog").filter({ hasText: text });
+  for (let start = 0; start < 3; start += 1) {
+    await page.goto("/");
+    await expect(question("Six eggs, please").or(question("Brown ones")).first()).toBeVisible();
+  }
+  for (const _text of ["Six eggs, please", "Brown ones"]) {
+    await button(page, "OK").last().click();
+  }
+  await expect.poll(() => readStorage(page)).not.toMatch(/Six eggs, please|Brown ones/);
+});
+
 test("two taps on Send send once, and leave the text field ready for the next message", async ({ page }) => {
   await signIn(page);
   await composer(page).tap();

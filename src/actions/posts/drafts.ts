@@ -1,3 +1,7 @@
+import { callServer } from "@/actions/conventions";
+import { withRetries } from "@/actions/live/with_retries";
+import { isRefusal } from "@/client/client_error";
+import { Vadivi4 } from "@/client/vadivi4";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { getCurrentUserId } from "@/selectors/common";
 import { getDraft } from "@/selectors/drafts";
@@ -46,5 +50,15 @@ export function insertToDraft(text: string): Operation {
   return (_dispatch, getState) => {
     const isInThread = Boolean(getState().entities.posts.selectedPostId);
     AppEventEmitter.emit(isInThread ? "insert_to_comment" : "insert_to_draft", text);
+  };
+}
+
+/** Whether the server refuses the user the place: they have left its channel, or what they were answering is deleted. */
+export function isPlaceLost({ channelId, rootId }: DraftPlace): Operation<Promise<boolean>> {
+  const call = (): Promise<unknown> =>
+    rootId ? Vadivi4.getPost(rootId) : Vadivi4.getMyChannelMember(channelId);
+  return async (dispatch) => {
+    const { error } = await dispatch(withRetries(callServer({ call, isSilent: true })));
+    return error !== undefined && isRefusal(error);
   };
 }

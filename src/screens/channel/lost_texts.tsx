@@ -1,14 +1,16 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { saveDraft } from "@/actions/posts/drafts";
+import { isPlaceLost, saveDraft } from "@/actions/posts/drafts";
 import { removePost } from "@/actions/posts/posts";
 import { Alert, closeAlert } from "@/components/alert_host/alert";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useLastDefined } from "@/components/use_last_defined";
 import { Posts } from "@/model/constants/posts";
+import { RequestStatus } from "@/model/constants/request_status";
 import { makeGetChannel } from "@/selectors/channels";
 import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getPost, getUnsentPosts } from "@/selectors/posts";
 import { getUser } from "@/selectors/users";
+import type { DraftPlace } from "@/state/types/views";
 
 const CHANNEL_GONE = {
   id: "mobile.post_textbox.channel_gone",
@@ -19,6 +21,25 @@ const THREAD_GONE = {
   id: "mobile.post_textbox.thread_gone",
   defaultMessage: "The message that you were answering has been deleted. You had written:",
 };
+
+/**
+ * Of a place that isn't held only the server knows whether it is lost or just not loaded. It is asked after the user's
+ * channels have been loaded, since most places come with them.
+ */
+function useLoss({ channelId, rootId }: DraftPlace, isMissing: boolean): boolean {
+  const dispatch = useDispatch();
+  const [isLost, setLost] = useState(false);
+  const hasChannels = useSelector(
+    ({ requests }) => requests.channels.myChannels.status === RequestStatus.SUCCESS,
+  );
+  const isInDoubt = isMissing && hasChannels && !isLost;
+  useEffect(() => {
+    if (isInDoubt) {
+      void dispatch(isPlaceLost({ channelId, rootId })).then(setLost);
+    }
+  }, [isInDoubt, channelId, rootId]);
+  return isMissing && isLost;
+}
 
 interface LostTextProps {
   channelId: string;
@@ -35,9 +56,11 @@ function LostText({ channelId, isThreadGone = false, written, onRead }: LostText
     Boolean(getUser(state, channel?.teammate_id ?? "")?.delete_at),
   );
   const isMember = useSelector((state) => getMyChannelMemberships(state)[channelId] !== undefined);
-  // A channel that has never been here may just not be loaded yet.
   const [name] = useLastDefined(isMember ? channel?.display_name : undefined);
-  const isChannelGone = isDeactivated || Boolean(channel?.delete_at) || (!isMember && name !== undefined);
+  const isMissing = !isMember && name === undefined && channelId !== "" && written.trim() !== "";
+  const isLost = useLoss({ channelId, rootId: "" }, isMissing);
+  const isLeft = !isMember && (name !== undefined || isLost);
+  const isChannelGone = isDeactivated || Boolean(channel?.delete_at) || isLeft;
   const title = channel?.display_name ?? name ?? "";
   const message = isChannelGone ? CHANNEL_GONE : isThreadGone ? THREAD_GONE : undefined;
   const forget = useEffectEvent(onRead);
@@ -56,14 +79,12 @@ function LostAnswer({ rootId, written }: { rootId: string; written: string }) {
   const dispatch = useDispatch();
   const [root] = useLastDefined(useSelector((state) => getPost(state, rootId)));
   const isOpen = useSelector(({ entities }) => entities.posts.selectedPostId === rootId);
-  if (!root) {
-    return null;
-  }
-  const { channel_id: channelId, state } = root;
+  const isLost = useLoss({ channelId: "", rootId }, root === undefined && written.trim() !== "");
+  const channelId = root?.channel_id ?? "";
   return (
     <LostText
       channelId={channelId}
-      isThreadGone={state === Posts.POST_DELETED && !isOpen}
+      isThreadGone={isLost || (root?.state === Posts.POST_DELETED && !isOpen)}
       written={written}
       onRead={() => dispatch(saveDraft({ channelId, rootId }, ""))}
     />
