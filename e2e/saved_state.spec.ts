@@ -163,3 +163,31 @@ test("an answer still says what it answers after a reload, before anything is lo
   await expect(answer).toBeVisible();
   await expect(answer).toContainText("Commented on");
 });
+
+test("people learn why the app doesn't start when the browser never gives back what it keeps", async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    IDBFactory.prototype.open = () => ({}) as IDBOpenDBRequest;
+  });
+  await page.goto("/");
+  await expect(page.getByRole("alertdialog")).toContainText("can't be read yet");
+});
+
+test("people learn that what they write can't be kept, and all else goes on", async ({ page }) => {
+  await signIn(page);
+  await expect(composer(page)).toBeVisible();
+  await page.evaluate(() => {
+    const refuse = () => {
+      throw new DOMException("", "QuotaExceededError");
+    };
+    Storage.prototype.setItem = refuse;
+    IDBObjectStore.prototype.put = refuse;
+  });
+  await composer(page).fill("The tide");
+  await expect(page.getByRole("alertdialog")).toContainText("no room to keep what you write");
+  await button(page, "OK").click();
+  await write(page, "The tide is out");
+  await expect(post(page, "The tide is out")).toBeVisible();
+  await expect(page.getByRole("alertdialog")).toBeHidden();
+});

@@ -1,3 +1,4 @@
+import { Alert } from "@/components/alert_host/alert";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { askBeforeLeaving } from "@/platform/device/leave_guard";
@@ -17,6 +18,14 @@ import {
   LOGGER_SCRIPT_WARNING,
 } from "@/shell/crash_reports";
 import { createAppStore } from "@/shell/create_store";
+
+const STORAGE_FULL = {
+  id: "mobile.storage_full",
+  defaultMessage:
+    "Your device has no room to keep what you write. Send it before you close this app, or it will be lost.",
+};
+
+let isWarned = false;
 
 /** The store of the running app, over what the device provides. */
 export const store = createAppStore({
@@ -51,4 +60,10 @@ export const store = createAppStore({
   addPageMessageListener,
   takeTurn,
   whenNobodyIsAt,
+  warnOfLoss: () => {
+    if (!isWarned) {
+      isWarned = true;
+      Alert.alert("", STORAGE_FULL);
+    }
+  },
 });

@@ -42,6 +42,8 @@ export interface StoreFacilities {
   takeTurn: (name: string, work: () => Promise<void>) => Promise<void>;
   /** Resolves once the work is done, or its page has been closed. */
   whenNobodyIsAt: (name: string) => Promise<void>;
+  /** Tells the user that what they write can't be kept. */
+  warnOfLoss: () => void;
 }
 
 export interface AppStore extends Omit<Store<StoreState, ActionRecord | BatchRecord>, "dispatch"> {

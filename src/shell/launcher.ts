@@ -4,6 +4,7 @@ import { loadMe } from "@/actions/session/session";
 import { type AppCredentials, getAppCredentials } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
+import { Alert, closeAlert } from "@/components/alert_host/alert";
 import { Navigator, openScreens } from "@/components/navigator/navigator";
 import { getLocalizedMessage } from "@/i18n/translations";
 import { loadMediaTypes } from "@/model/files/file_extensions";
@@ -102,12 +103,32 @@ async function runLaunchStep(store: AppStore, credentials?: AppCredentials): Pro
   }
 }
 
+const LONGEST_RESTORE_MS = 10_000;
+
+const STORAGE_SILENT = {
+  id: "mobile.storage_silent",
+  defaultMessage:
+    "What this app has saved on your device can't be read yet. If this lasts, restart the browser or the device.",
+};
+
+/** Some storages never answer. Without theirs there is no start: what is saved must not be taken for gone. */
+async function explainSilence({ restored }: AppStore): Promise<void> {
+  let alertId = 0;
+  const timer = setTimeout(() => {
+    alertId = Alert.alert("", STORAGE_SILENT);
+  }, LONGEST_RESTORE_MS);
+  await restored;
+  clearTimeout(timer);
+  closeAlert(alertId);
+}
+
 export async function launch(store: AppStore): Promise<void> {
   initializeSentry();
   startTelemetry(store.getState);
   setLocalizeFunction(
     (id, defaultText) => getLocalizedMessage(getCurrentLocale(store.getState()), id) ?? defaultText,
   );
+  void explainSilence(store);
   const session = findSession(store);
   startPushNotifications(store, session);
   followLifecycle(store, () => launchEntry(store));

@@ -36,6 +36,7 @@ export function createTestDevice(storage = createTestStorage()) {
     },
     takeTurn,
     whenNobodyIsAt,
+    warnOfLoss: () => {},
   };
   return {
     storage,

@@ -1,3 +1,4 @@
+import { WRITTEN_KINDS } from "@/actions/session/unsent_work";
 import { RequestStatus } from "@/model/constants/request_status";
 import type { NoteStore } from "@/platform/storage/types/note_store";
 import { getCurrentUserId } from "@/selectors/common";
@@ -12,9 +13,13 @@ interface OwnWorkOptions {
   dispatch: Dispatch;
   getState: GetState;
   onFailure: (error: unknown) => void;
+  /** What the user writes can't be kept. */
+  warnOfLoss: () => void;
 }
 
-const isWork = (name: string) => KINDS[name.split("/")[1] ?? ""]?.isWork === true;
+const getKind = (name: string) => name.split("/")[1] ?? "";
+const isWork = (name: string) => KINDS[getKind(name)]?.isWork === true;
+const isWritten = (name: string) => WRITTEN_KINDS.some((kind) => kind === getKind(name));
 
 /** Only a user's own logout is requested: other sessions just end. */
 const isLoggingOut = ({ requests }: StoreState) => requests.users.logout.status === RequestStatus.STARTED;
@@ -28,7 +33,7 @@ const isLoggingOut = ({ requests }: StoreState) => requests.users.logout.status 
  * user is back.
  */
 export function createOwnWork(options: OwnWorkOptions): () => Promise<void> {
-  const { notes, takeTurn, whenNobodyIsAt, dispatch, getState, onFailure } = options;
+  const { notes, takeTurn, whenNobodyIsAt, dispatch, getState, onFailure, warnOfLoss } = options;
   let userId = "";
   let restored = Promise.resolve();
   let isRestored = false;
@@ -52,7 +57,12 @@ export function createOwnWork(options: OwnWorkOptions): () => Promise<void> {
   function write(name: string, text: string | undefined): void {
     if (kept.get(name) !== text) {
       kept.set(name, text);
-      notes.write(name, text).catch(onFailure);
+      notes.write(name, text).catch((error) => {
+        onFailure(error);
+        if (text !== undefined && isWritten(name)) {
+          warnOfLoss();
+        }
+      });
     }
   }
 
