@@ -39,8 +39,11 @@ export function createTestStorage() {
       });
       return { texts, end };
     },
-    append: async (texts, after, isUrgent) =>
-      isUrgent || after === getEnd() ? add(texts, after) : undefined,
+    async append(texts, after, isUrgent) {
+      const counts = after === getEnd();
+      const end = counts || isUrgent ? add(texts, after) : after;
+      return counts ? end : undefined;
+    },
     async replace(texts, after = getEnd()) {
       if (after !== getEnd()) {
         return undefined;

@@ -59,9 +59,14 @@ export const savedChanges: TextLog = {
       return readEntries(keys, entries);
     }),
   append: (texts, end, isUrgent) =>
-    inTransaction("changes", "readwrite", async (log) =>
-      isUrgent || (await findEnd(log)) === end ? addAll(log, texts, end, isUrgent) : undefined,
-    ),
+    inTransaction("changes", "readwrite", async (log) => {
+      const found = findEnd(log);
+      if (!isUrgent && (await found) !== end) {
+        return undefined;
+      }
+      const added = await addAll(log, texts, end, isUrgent);
+      return (await found) === end ? added : undefined;
+    }),
   replace: (texts, end) =>
     inTransaction("changes", "readwrite", async (log) => {
       if (end !== undefined && (await findEnd(log)) !== end) {

@@ -305,13 +305,14 @@ async function play(steps: readonly Step[]): Promise<void> {
       return silence;
     }
     await new Promise((resolve) => setTimeout(resolve, delay));
+    const isHeard = isAnswered && world.pages.includes(page);
     if (isLost) {
-      return isAnswered ? Promise.reject(new Error("No connection")) : silence;
+      return isHeard ? Promise.reject(new Error("No connection")) : silence;
     }
     // Sent again, a message keeps its pending id, by which the server knows it.
     const known = world.sent.find((sent) => sent.pending_post_id === post.pending_post_id);
     if (known) {
-      return known;
+      return isHeard ? known : silence;
     }
     world.time += 10;
     const sent = buildPost({
@@ -322,7 +323,7 @@ async function play(steps: readonly Step[]): Promise<void> {
     });
     world.sent.push(sent);
     tell(world, receivedNewPost(sent));
-    return isAnswered ? sent : silence;
+    return isHeard ? sent : silence;
   });
   await openPage(world);
   tell(
@@ -341,6 +342,8 @@ async function play(steps: readonly Step[]): Promise<void> {
     await deeds[name]?.(world, first, second);
     await vi.advanceTimersByTimeAsync(1);
   }
+  // Of several pages the next start follows the one that went somewhere last.
+  await deeds.visit?.(world, 0.9, 0);
   await deeds.visit?.(world, 0, 0);
   await rest();
   const before = look(getState(world));
