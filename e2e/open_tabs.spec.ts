@@ -7,6 +7,7 @@ import {
   expect,
   holdBack,
   PASSWORD,
+  post,
   readStorage,
   signIn,
   stretchTimers,
@@ -98,6 +99,29 @@ test("somebody else who signs in on a second tab signs out the first in sight, a
   await enter(page, "maralindqvist");
   await expect(composer(page)).toHaveValue("To be continued");
   await expect(composer(other)).toBeHidden();
+});
+
+test("a tab never goes on as somebody else, however long it takes to find out who has signed in", async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    const { decrypt } = SubtleCrypto.prototype;
+    SubtleCrypto.prototype.decrypt = async function (...values) {
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      return decrypt.apply(this, values);
+    };
+  });
+  const other = await signInTwice(page, ["maralindqvist", "tomasokafor"]);
+  // The server has ended this session for the new one, and says so before the storage has answered. The screen may go at once.
+  await composer(page)
+    .press("Enter", { timeout: 2000 })
+    .catch(() => {});
+  await expect(page.getByRole("alertdialog")).toContainText("Somebody else has signed in");
+  await button(page, "OK").click();
+  // Longer than the storage takes.
+  await page.waitForTimeout(2000);
+  await expect(password(page)).toBeVisible();
+  await expect(post(other, "To be continued")).toBeHidden();
 });
 
 test("a tab that asks to sign in goes on with the session that another one has begun", async ({ page }) => {

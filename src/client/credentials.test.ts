@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 
 import {
   endFormerSessions,
-  findNewUser,
+  findUser,
   getAppCredentials,
   getCurrentServerUrl,
   leaveSession,
@@ -116,9 +116,9 @@ async function onOtherPage<Result>(work: (page: typeof import("@/client/credenti
 
 test("a page whose session has ended leaves the one that holds by now, and ends its own for all", async () => {
   await setAppCredentials("", "ada", "old", SERVER);
-  expect(await findNewUser()).toBeUndefined();
+  expect(await findUser()).toMatchObject({ isNew: false });
   await onOtherPage((page) => page.setAppCredentials("", "bob", "new", SERVER));
-  expect(await findNewUser()).toBe("bob");
+  expect(await findUser()).toEqual({ userId: "bob", isNew: true });
   expect(await leaveSession()).toBe("bob");
   expect(Vadivi4.getToken()).toBe("");
   expect(ended()).toEqual(["BEARER old omit"]);
@@ -132,12 +132,12 @@ test("a logout ends all sessions of the device, also those that it has replaced"
   await setAppCredentials("", "ada", "first", SERVER);
   await getAppCredentials();
   await onOtherPage((page) => page.setAppCredentials("", "ada", "second", SERVER));
-  expect(await findNewUser()).toBe("ada");
+  expect(await findUser()).toEqual({ userId: "ada", isNew: true });
   expect(ended()).toEqual([]);
   await removeAppCredentials();
   expect(ended()).toEqual(["BEARER first include", "BEARER second include"]);
   expect([...kept, ...former]).toEqual([]);
-  expect(await findNewUser()).toBeUndefined();
+  expect(await findUser()).toMatchObject({ isNew: false });
 });
 
 test.each([

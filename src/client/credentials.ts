@@ -46,6 +46,11 @@ let ownToken = "";
 /** The token that was kept when this page last looked. */
 let seenToken = "";
 
+/** How often this page has been signed out. What it looked up before isn't for whoever comes after. */
+let departures = 0;
+
+const listeners = new Set<() => void>();
+
 /** One after the other, or a logout would remove what a quick new sign-in has just stored. */
 function inTurn<Result>(work: () => Promise<Result>): Promise<Result | undefined> {
   const result = last.then(work).catch(() => undefined);
@@ -106,6 +111,10 @@ async function removeStored(): Promise<void> {
     removeGenericCredentials(),
     keyValueStore.remove(SERVER_URL_KEY),
   ]);
+  if ((await notes.read()).get(SESSION_NOTE) !== "") {
+    // Another page may go by a session that this has taken along.
+    await notes.write(SESSION_NOTE, generateId());
+  }
 }
 
 async function readSession(): Promise<Session | undefined> {
@@ -146,7 +155,8 @@ async function askToEnd(url: string, token: string, isAnybodyHere: boolean): Pro
   return isOver;
 }
 
-function end(url: string, token: string, isAnybodyHere = false): Promise<boolean> {
+/** Resolves to whether the server has ended the session. Is asked even if the client forgets it meanwhile. */
+export function endOnServer(url: string, token: string, isAnybodyHere = false): Promise<boolean> {
   const ending = endings.get(token) ?? askToEnd(url, token, isAnybodyHere);
   endings.set(token, ending);
   return ending;
@@ -162,7 +172,7 @@ export async function endFormerSessions(url: string): Promise<void> {
   const work = [...former].map(async ([key, credentials]) => {
     // Another page may have it, from before the user has signed in again.
     const isInUse = current && getUserId(current) === getUserId(credentials);
-    if (!isInUse && (await end(url, credentials.password, current !== undefined))) {
+    if (!isInUse && (await endOnServer(url, credentials.password, current !== undefined))) {
       await forgetFormerCredentials(url, key);
     }
   });
@@ -185,16 +195,24 @@ export async function setAppCredentials(
   ProcessFlags.deviceToken = deviceToken;
   await inTurn(() => write({ deviceToken, userId, token, url }));
   void endFormerSessions(url);
+  // Another page may have signed somebody in at the same time.
+  for (const listener of listeners) {
+    listener();
+  }
 }
 
 /** Resolves to nothing when nobody is signed in; otherwise the client speaks for the user from then on. */
 export function getAppCredentials(): Promise<AppCredentials | undefined> {
+  const before = departures;
   return inTurn(async () => {
     const session = await readSession();
-    if (!session) {
+    if (!session || departures !== before) {
       return undefined;
     }
     const { deviceToken, userId, token, url } = session;
+    if (Vadivi4.userId && Vadivi4.userId !== userId) {
+      Vadivi4.endSession();
+    }
     ownToken = token;
     ProcessFlags.deviceToken = deviceToken;
     Vadivi4.setUserId(userId);
@@ -210,11 +228,12 @@ export function getAppCredentials(): Promise<AppCredentials | undefined> {
  * server starts from nothing.
  */
 export async function removeAppCredentials(): Promise<void> {
+  departures += 1;
   const url = Vadivi4.getUrl();
   const token = Vadivi4.getToken();
   if (token) {
     // Before the storage has answered: the page may be closed any moment.
-    void end(url, token);
+    void endOnServer(url, token);
   }
   Vadivi4.endSession();
   const noted = notes.write(SESSION_NOTE, "").catch(() => undefined);
@@ -230,6 +249,7 @@ export async function removeAppCredentials(): Promise<void> {
  * nevertheless, on another page.
  */
 export async function leaveSession(): Promise<string | undefined> {
+  departures += 1;
   const endedToken = ownToken;
   ownToken = "";
   Vadivi4.endSession();
@@ -244,8 +264,9 @@ export async function leaveSession(): Promise<string | undefined> {
   });
 }
 
-/** Calls back when another page has signed somebody in or out. */
+/** Calls back when it may have changed who is signed in here. */
 export function addSessionListener(listener: () => void): void {
+  listeners.add(listener);
   notes.addListener((name) => {
     if (name === SESSION_NOTE) {
       listener();
@@ -253,11 +274,14 @@ export function addSessionListener(listener: () => void): void {
   });
 }
 
-/** The id of whoever is signed in here, empty for nobody; undefined if that has not changed since this page last looked. */
-export function findNewUser(): Promise<string | undefined> {
+/** Whether this page has begun a session, and has yet to tell the others. */
+export const isSessionOwn = () => Vadivi4.getToken() !== "" && Vadivi4.getToken() !== ownToken;
+
+/** The id of whoever is signed in here, empty for nobody, and whether that has changed since this page last looked. */
+export function findUser(): Promise<{ userId: string; isNew: boolean } | undefined> {
   return inTurn(async () => {
     const before = seenToken;
     const session = await readSession();
-    return seenToken === before ? undefined : (session?.userId ?? "");
+    return { userId: session?.userId ?? "", isNew: seenToken !== before };
   });
 }

@@ -6,8 +6,9 @@ import { reportUnsentWork } from "@/actions/session/unsent_work";
 import {
   type AppCredentials,
   addSessionListener,
-  findNewUser,
+  findUser,
   getAppCredentials,
+  isSessionOwn,
   leaveSession,
 } from "@/client/credentials";
 import { ProcessFlags } from "@/client/process_flags";
@@ -43,8 +44,7 @@ export async function findSession(store: AppStore): Promise<AppCredentials | und
   }
   if (credentials && !userId && (await store.dispatch(getMe())).error?.status_code === 401) {
     // The page was closed while it signed out.
-    await leaveSession();
-    return undefined;
+    return (await leaveSession()) ? findSession(store) : undefined;
   }
   if (credentials && !getCurrentUrl(store.getState())) {
     store.dispatch({ type: GeneralTypes.RECEIVED_APP_CREDENTIALS, data: { url: credentials.server } });
@@ -63,6 +63,17 @@ interface SessionHandlers {
 export function followSession(store: AppStore, { launchEntry, reportDevice }: SessionHandlers): void {
   const { dispatch, getState } = store;
 
+  /** From the end of a session until the next first screen, with whoever is signed in by then. */
+  let leaving: { userId: string; nextUserId: Promise<string | undefined>; hasNews: boolean } | undefined;
+  let turn = new AbortController();
+
+  /** What this page does about its session, until it does the next. */
+  function takeTurn(): AbortSignal {
+    turn.abort();
+    turn = new AbortController();
+    return turn.signal;
+  }
+
   /** With all that was told or asked over them. */
   function leaveScreens(): void {
     closeAlerts();
@@ -72,14 +83,18 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
 
   /** Starts anew with whoever is signed in. */
   async function restart(): Promise<void> {
+    const signal = takeTurn();
+    leaving = undefined;
     leaveScreens();
     if (await findSession(store)) {
       await dispatch(loadServerConfig());
       await dispatch(loadMe());
       dispatch(loadRetentionPolicy(getConfig(getState())));
     }
-    reportDevice();
-    launchEntry();
+    if (!signal.aborted) {
+      reportDevice();
+      launchEntry();
+    }
   }
 
   async function takeOver(): Promise<void> {
@@ -92,39 +107,62 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
     }
   }
 
+  function leave() {
+    const { userId } = Vadivi4;
+    leaving = { userId, nextUserId: leaveSession(), hasNews: false };
+    return leaving;
+  }
+
   /** The session of this page has ended, for whatever reason. */
   async function onLogout(): Promise<void> {
-    const { userId } = Vadivi4;
+    const left = leaving ?? leave();
+    const signal = takeTurn();
     void dispatch(close());
     // An app that is still starting opens its first screen by itself.
     const { appStarted } = ProcessFlags;
     if (appStarted) {
       leaveScreens();
     }
-    const [nextUserId] = await Promise.all([leaveSession(), store.whenPurged()]);
-    if (nextUserId && nextUserId === userId) {
-      await restart();
+    let [nextUserId] = await Promise.all([left.nextUserId, store.whenPurged()]);
+    while (left.hasNews) {
+      left.hasNews = false;
+      nextUserId = (await findUser())?.userId;
+    }
+    if (signal.aborted) {
+      return;
+    }
+    leaving = undefined;
+    const { userId } = left;
+    if (nextUserId && (!userId || nextUserId === userId)) {
+      await takeOver();
       return;
     }
     reportDevice();
     if (appStarted) {
       launchEntry();
     }
-    if (!nextUserId) {
-      void Promise.allSettled([removeTraces(), shareBridge.forget()]);
-    } else if (userId) {
+    if (nextUserId) {
       Alert.alert("", REPLACED);
+    } else {
+      void Promise.allSettled([removeTraces(), shareBridge.forget()]);
     }
   }
 
   async function onChange(): Promise<void> {
-    const nextUserId = await findNewUser();
-    if (nextUserId === undefined) {
+    const found = leaving ? undefined : await findUser();
+    if (leaving) {
+      leaving.hasNews = true;
       return;
     }
+    if (!found) {
+      return;
+    }
+    const nextUserId = found.userId;
     const userId = getCurrentUserId(getState());
-    if (getState().requests.users.login.status === RequestStatus.STARTED) {
-      if (!nextUserId) {
+    const { status } = getState().requests.users.login;
+    if (status === RequestStatus.STARTED || isSessionOwn()) {
+      const isGivenUp = status === RequestStatus.FAILURE ? nextUserId : found.isNew && !nextUserId;
+      if (isGivenUp) {
         dispatch(abandonLogin());
       }
     } else if (userId && userId !== nextUserId) {
@@ -132,11 +170,19 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
         AppEventEmitter.emit("save_drafts");
       }
       store.followLogout();
-    } else if (nextUserId && !userId) {
+    } else if (!userId && nextUserId !== Vadivi4.userId && (found.isNew || Vadivi4.userId)) {
       await takeOver();
     }
   }
 
+  let hasEnded = false;
+  store.subscribe(() => {
+    const wasOver = hasEnded;
+    hasEnded = getState().requests.users.logout.status === RequestStatus.SUCCESS;
+    if (hasEnded && !wasOver && !leaving) {
+      leave();
+    }
+  });
   AppEventEmitter.on("NAVIGATION_RESET", onLogout);
   AppEventEmitter.on("RESTART_APP", restart);
   addSessionListener(onChange);

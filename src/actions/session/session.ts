@@ -8,7 +8,7 @@ import { loadRolesOf } from "@/actions/session/roles";
 import { getClientConfig, loadRetentionPolicy } from "@/actions/session/server";
 import { getMyTeamAppList } from "@/actions/teams/app_permissions";
 import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/teams";
-import { removeAppCredentials, setAppCredentials } from "@/client/credentials";
+import { endOnServer, removeAppCredentials, setAppCredentials } from "@/client/credentials";
 import { setCSRFFromCookie } from "@/client/csrf";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { MessageFormatter } from "@/i18n/formatter";
@@ -187,7 +187,8 @@ export function abandonLogin(): Operation {
   return (dispatch) => {
     Vadivi4.abortRequests();
     if (Vadivi4.getToken()) {
-      Vadivi4.logout().catch(() => undefined);
+      void endOnServer(Vadivi4.getUrl(), Vadivi4.getToken());
+      Vadivi4.endSession();
       dispatch({ type: UserTypes.LOGOUT_SUCCESS });
     }
   };
