@@ -191,3 +191,28 @@ test("people learn that what they write can't be kept, and all else goes on", as
   await expect(post(page, "The tide is out")).toBeVisible();
   await expect(page.getByRole("alertdialog")).toBeHidden();
 });
+
+for (const host of ["127.0.0.1", "chat.test"]) {
+  test(`a message has failed only once the page that sends it is closed, also at ${host}`, async ({
+    page,
+    context,
+    server,
+  }) => {
+    // Without https, as at the second address, browsers don't tell which pages are open.
+    const address = server.url.replace("127.0.0.1", host);
+    await signIn(page, undefined, address);
+    await expect(composer(page)).toBeVisible();
+    await holdBack(page, /\/api\/v4\/posts$/);
+    await write(page, "On its way");
+    const other = await context.newPage();
+    await other.goto(address);
+    await expect(composer(other)).toBeVisible();
+    await other.waitForTimeout(5000);
+    await expect(post(other, "On its way")).toHaveCount(0);
+    // The browser asks whether that may be.
+    page.on("dialog", (question) => question.accept());
+    await page.goto("about:blank");
+    await expect(post(other, "On its way")).toHaveCount(1);
+    await expect(button(other, "Unable to send your message")).toBeVisible();
+  });
+}

@@ -130,6 +130,8 @@ test("what was written for a channel that one has left comes at each start until
   for (let start = 0; start < 3; start += 1) {
     await page.goto("/");
     await expect(question("Six eggs, please").or(question("Brown ones")).first()).toBeVisible();
+    // Until it is saved that the channel is gone.
+    await page.waitForTimeout(1500);
   }
   for (const _text of ["Six eggs, please", "Brown ones"]) {
     await button(page, "OK").last().click();
