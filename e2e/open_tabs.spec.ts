@@ -6,12 +6,14 @@ import {
   enter,
   expect,
   holdBack,
+  openChannel,
   PASSWORD,
   post,
   readStorage,
   signIn,
   stretchTimers,
   test,
+  title,
 } from "./fixtures";
 
 const password = (page: Page) => page.getByRole("textbox", { name: "Password" });
@@ -178,4 +180,37 @@ test("whoever closes the page before a logout has emptied the storage is signed 
   await expect(password(page).or(composer(page))).toBeVisible();
   await expect(password(page)).toBeVisible({ timeout: 1 });
   await expect.poll(() => readStorage(page)).not.toMatch(/Lindqvist|VEVIRI|server:|former/);
+});
+
+test("each tab returns to its own place when it is loaded again, and only a new one to the last of all", async ({
+  page,
+  context,
+}) => {
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  const other = await context.newPage();
+  await other.goto("/");
+  await expect(title(other, "Provisions")).toBeVisible();
+  await openChannel(other, "Boat Shed");
+  await page.reload();
+  await expect(title(page, "Provisions")).toBeVisible();
+
+  // The copy of the state is saved later than the place, and may not be at all.
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.add = () => {
+      throw new Error("Too late");
+    };
+  });
+  await openChannel(page, "Harbour Log");
+  await page.reload();
+  await expect(title(page, "Harbour Log")).toBeVisible();
+  await composer(page).fill("All quiet");
+  await composer(page).press("Enter");
+  await expect(post(page, "All quiet")).toBeVisible();
+  await expect(title(page, "Harbour Log")).toBeVisible();
+  const third = await context.newPage();
+  await third.goto("/");
+  await expect(title(third, "Harbour Log")).toBeVisible();
+  await other.reload();
+  await expect(title(other, "Boat Shed")).toBeVisible();
 });

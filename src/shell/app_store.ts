@@ -10,6 +10,7 @@ import {
 } from "@/platform/device/other_pages";
 import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
 import { notes } from "@/platform/storage/note_store";
+import { tabNotes } from "@/platform/storage/tab_notes";
 import { savedChanges } from "@/platform/storage/text_log";
 import {
   addBreadcrumb,
@@ -31,6 +32,7 @@ let isWarned = false;
 export const store = createAppStore({
   savedChanges,
   notes,
+  tabNotes,
   crashReporter: {
     addBreadcrumb,
     captureMessage: (message) => captureMessage(message, LOGGER_SCRIPT_WARNING, store),

@@ -5,6 +5,7 @@ import { networkStatusChangedAction } from "@/actions/session/device";
 import { setSiteUrl } from "@/client/download_headers";
 import { General } from "@/model/constants/general";
 import type { NoteStore } from "@/platform/storage/types/note_store";
+import type { TabNotes } from "@/platform/storage/types/tab_notes";
 import type { TextLog } from "@/platform/storage/types/text_log";
 import { getConfig } from "@/selectors/general";
 import type { AppMiddleware, Dispatched } from "@/shell/middleware/app_middleware";
@@ -30,6 +31,7 @@ import type { StoreState } from "@/state/types/store";
 export interface StoreFacilities {
   savedChanges: TextLog;
   notes: NoteStore;
+  tabNotes: TabNotes;
   crashReporter: CrashReporter;
   /** Calls back at once and on each change. */
   detectNetwork: (onChange: (isOnline: boolean) => void) => void;

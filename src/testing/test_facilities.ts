@@ -16,6 +16,7 @@ export function createTestDevice(storage = createTestStorage()) {
   const facilities: StoreFacilities = {
     savedChanges,
     notes,
+    tabNotes: new Map<string, string>(),
     crashReporter: {
       addBreadcrumb: () => {},
       captureMessage: () => {},

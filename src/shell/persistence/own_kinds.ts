@@ -28,6 +28,8 @@ export interface Kind {
   isOfPage?: boolean;
   /** What a page is doing. Another one goes on with it once that page is gone. */
   isWork?: boolean;
+  /** A tab that is loaded again goes on with its own, and only a new one with the last of all. */
+  isOfTab?: boolean;
 }
 
 function defineKind<Value>(
@@ -104,6 +106,28 @@ const defineSetting = (name: "announcement" | "recentEmojis"): Kind =>
     (_state, _id, value) => (value === undefined ? [] : [restore({ views: { [name]: value } })]),
   );
 
+type Place = StoreState["views"]["team"];
+
+/** The copy of the state is saved later than the place, and may be that of another page. */
+function returnTo({ entities }: StoreState, team: Place): ActionRecord[] {
+  const { teams, channels } = entities;
+  const [currentChannelId = ""] = team.lastChannelForTeam[team.lastTeamId] ?? [];
+  const place = restore({ views: { team } });
+  // Whoever has just signed in has nothing of it yet.
+  if (!teams.currentTeamId || !teams.teams[team.lastTeamId]) {
+    return [place];
+  }
+  return [
+    place,
+    restore({
+      entities: {
+        teams: { ...teams, currentTeamId: team.lastTeamId },
+        channels: { ...channels, currentChannelId },
+      },
+    }),
+  ];
+}
+
 /** The names stand in the storage. */
 export const KINDS: ById<Kind> & Record<(typeof WRITTEN_KINDS)[number], Kind> = {
   channelText: defineKind(
@@ -156,10 +180,11 @@ export const KINDS: ById<Kind> & Record<(typeof WRITTEN_KINDS)[number], Kind> = 
     ...defineKind(
       createSelector(
         [({ views }: StoreState) => views.team],
-        (team): ById<StoreState["views"]["team"]> => (team.lastTeamId ? { "": team } : {}),
+        (team): ById<Place> => (team.lastTeamId ? { "": team } : {}),
       ),
-      (_state, _id, team) => (team ? [restore({ views: { team } })] : []),
+      (state, _id, team) => (team ? returnTo(state, team) : []),
     ),
     isOfPage: true,
+    isOfTab: true,
   },
 };

@@ -1,6 +1,7 @@
 import { WRITTEN_KINDS } from "@/actions/session/unsent_work";
 import { RequestStatus } from "@/model/constants/request_status";
 import type { NoteStore } from "@/platform/storage/types/note_store";
+import type { TabNotes } from "@/platform/storage/types/tab_notes";
 import { getCurrentUserId } from "@/selectors/common";
 import { KINDS } from "@/shell/persistence/own_kinds";
 import type { Dispatch, GetState, Operation } from "@/state/types/actions";
@@ -10,6 +11,7 @@ interface OwnWorkOptions {
   notes: NoteStore;
   takeTurn: (name: string, work: () => Promise<void>) => Promise<void>;
   whenNobodyIsAt: (name: string) => Promise<void>;
+  tabNotes: TabNotes;
   dispatch: Dispatch;
   getState: GetState;
   onFailure: (error: unknown) => void;
@@ -33,7 +35,7 @@ const isLoggingOut = ({ requests }: StoreState) => requests.users.logout.status 
  * user is back.
  */
 export function createOwnWork(options: OwnWorkOptions): () => Promise<void> {
-  const { notes, takeTurn, whenNobodyIsAt, dispatch, getState, onFailure, warnOfLoss } = options;
+  const { notes, tabNotes, takeTurn, whenNobodyIsAt, dispatch, getState, onFailure, warnOfLoss } = options;
   let userId = "";
   let restored = Promise.resolve();
   let isRestored = false;
@@ -71,7 +73,7 @@ export function createOwnWork(options: OwnWorkOptions): () => Promise<void> {
     if (!isRestored || isLoggingOut(state)) {
       return;
     }
-    for (const [kind, { find }] of Object.entries(KINDS)) {
+    for (const [kind, { find, isOfTab }] of Object.entries(KINDS)) {
       const before = found.get(kind) ?? {};
       const after = find(state);
       if (after === before) {
@@ -86,7 +88,11 @@ export function createOwnWork(options: OwnWorkOptions): () => Promise<void> {
         if (after[id] && isWork(name) && !turns.has(name)) {
           begin(name);
         }
-        write(name, JSON.stringify(after[id]));
+        const text = JSON.stringify(after[id]);
+        write(name, text);
+        if (isOfTab && text) {
+          tabNotes.set(name, text);
+        }
         if (!after[id]) {
           end(name);
         }
@@ -139,6 +145,7 @@ export function createOwnWork(options: OwnWorkOptions): () => Promise<void> {
 
   async function forget(owner: string): Promise<void> {
     for (const [name] of await findNotes(owner)) {
+      tabNotes.delete(name);
       notes.write(name, undefined).catch(onFailure);
     }
   }
@@ -151,7 +158,7 @@ export function createOwnWork(options: OwnWorkOptions): () => Promise<void> {
       if (isWork(name)) {
         takeOver(name).catch(onFailure);
       } else {
-        restoreNote(name, text);
+        restoreNote(name, tabNotes.get(name) ?? text);
       }
     }
     isRestored = owner === userId;
@@ -159,6 +166,9 @@ export function createOwnWork(options: OwnWorkOptions): () => Promise<void> {
   }
 
   notes.addListener((name, text) => {
+    if (text === undefined) {
+      tabNotes.delete(name);
+    }
     if (text !== undefined && isWork(name)) {
       takeOver(name).catch(onFailure);
     } else {
