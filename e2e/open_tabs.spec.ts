@@ -2,6 +2,7 @@ import type { Page } from "@playwright/test";
 import { TestClient } from "../server/test_client";
 import {
   button,
+  choose,
   composer,
   enter,
   expect,
@@ -201,16 +202,50 @@ test("each tab returns to its own place when it is loaded again, and only a new 
       throw new Error("Too late");
     };
   });
-  await openChannel(page, "Harbour Log");
+  await openChannel(page, "Restoration");
   await page.reload();
-  await expect(title(page, "Harbour Log")).toBeVisible();
+  await expect(title(page, "Restoration")).toBeVisible();
   await composer(page).fill("All quiet");
-  await composer(page).press("Enter");
+  await button(page, "Send").click();
   await expect(post(page, "All quiet")).toBeVisible();
-  await expect(title(page, "Harbour Log")).toBeVisible();
+  await expect(title(page, "Restoration")).toBeVisible();
   const third = await context.newPage();
   await third.goto("/");
-  await expect(title(third, "Harbour Log")).toBeVisible();
+  await expect(title(third, "Restoration")).toBeVisible();
   await other.reload();
   await expect(title(other, "Boat Shed")).toBeVisible();
+});
+
+test("an open edit is asked about before a logout on another tab, and given back after somebody else has signed in", async ({
+  page,
+  context,
+  server,
+}) => {
+  await server.controls.postAs("maralindqvist", "provisions", "Paint on the hull");
+  const other = await context.newPage();
+  await other.goto("/");
+  await expect(password(other)).toBeVisible();
+  const release = await holdBack(other, /\/users\/login$/);
+  await enter(other, "tomasokafor");
+  await signIn(page, undefined, "/boathouse/channels/provisions");
+  await choose(page, "Paint on the hull", "Edit");
+  await page.getByRole("textbox", { name: "Edit the post..." }).fill("Fresh paint on the hull");
+
+  const third = await context.newPage();
+  await third.goto("/");
+  await logOut(third);
+  const question = third.getByRole("alertdialog", { name: "Logout" });
+  await question.getByRole("button", { name: "Cancel" }).click();
+
+  release();
+  await expect(page.getByRole("alertdialog")).toContainText("Somebody else has signed in");
+  await button(page, "OK").click();
+  await enter(page, "maralindqvist");
+  await expect(page.getByRole("alertdialog", { name: "Editing Message" })).toContainText(
+    "Fresh paint on the hull",
+  );
+  await button(page, "OK").click();
+  await page.reload();
+  await expect(composer(page)).toBeVisible();
+  await expect(page.getByRole("alertdialog")).toBeHidden();
 });

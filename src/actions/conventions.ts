@@ -145,6 +145,7 @@ export function forceLogoutIfNecessary(error: ReportedError, dispatch: Dispatch,
   if (isSignedIn && error.status_code === 401 && error.url && !error.url.includes("/login")) {
     // What is being written is kept for the user's return.
     AppEventEmitter.emit("save_drafts");
+    AppEventEmitter.emit("save_forms");
     Vadivi4.setToken("");
     dispatch({ type: UserTypes.LOGOUT_SUCCESS, data: {} });
   }

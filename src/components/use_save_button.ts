@@ -75,6 +75,7 @@ export function useSaveButton({
   useScreenEvents({ barButtons: { [id]: () => void submit() } });
   const leave = useUnsavedWork({
     hasUnsavedWork: isChanged,
+    getWritten,
     isSaving,
     close,
     save: isEnabled ? { text: title, onPress: () => void submit() } : undefined,

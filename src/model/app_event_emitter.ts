@@ -36,6 +36,8 @@ export interface AppEvents {
   insert_to_comment: [text: string];
   /** Asks the open composers to put what they hold into the state. */
   save_drafts: [];
+  /** The user is about to be signed out without having asked for it: open forms keep what has been written. */
+  save_forms: [];
 }
 
 export type AppEventHandler<Event extends keyof AppEvents> = (...values: AppEvents[Event]) => void;

@@ -168,6 +168,7 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
     } else if (userId && userId !== nextUserId) {
       if (nextUserId) {
         AppEventEmitter.emit("save_drafts");
+        AppEventEmitter.emit("save_forms");
       }
       store.followLogout();
     } else if (!userId && nextUserId !== Vadivi4.userId && (found.isNew || Vadivi4.userId)) {

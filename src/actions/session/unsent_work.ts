@@ -1,4 +1,6 @@
+import { LEFT_FORM_KIND } from "@/actions/session/left_forms";
 import { AppEventEmitter } from "@/model/app_event_emitter";
+import { hasWorkToLose } from "@/platform/device/leave_guard";
 import { haveOtherPagesUnsavedWork, tellOfUnsavedWork } from "@/platform/device/other_pages";
 import { notes } from "@/platform/storage/note_store";
 import { getCurrentUserId } from "@/selectors/common";
@@ -19,10 +21,12 @@ function hasOwnUnsentWork(): Operation<Promise<boolean>> {
   return async (_dispatch, getState) => {
     // What was typed a moment ago.
     AppEventEmitter.emit("save_drafts");
-    const written = WRITTEN_KINDS.map((kind) => `${getCurrentUserId(getState())}/${kind}/`);
+    const written = [...WRITTEN_KINDS, LEFT_FORM_KIND].map(
+      (kind) => `${getCurrentUserId(getState())}/${kind}/`,
+    );
     const names = [...(await notes.read()).keys()];
     const isWritten = names.some((name) => written.some((start) => name.startsWith(start)));
-    return isWritten || getState().offline.outbox.length > 0;
+    return isWritten || hasWorkToLose() || getState().offline.outbox.length > 0;
   };
 }
 

@@ -1,10 +1,19 @@
-/** The browser asks before the page is closed or reloaded while there is unsaved work. */
+const guards = new Set<() => boolean>();
+
+/** Whether something would be lost if this page were gone. */
+export const hasWorkToLose = (): boolean => [...guards].some((hasUnsavedWork) => hasUnsavedWork());
+
+/** The browser asks before the page is closed or reloaded while there is unsaved work, and the app before a logout. */
 export function askBeforeLeaving(hasUnsavedWork: () => boolean): () => void {
   const ask = (event: BeforeUnloadEvent) => {
     if (hasUnsavedWork()) {
       event.preventDefault();
     }
   };
+  guards.add(hasUnsavedWork);
   globalThis.window?.addEventListener("beforeunload", ask);
-  return () => globalThis.window?.removeEventListener("beforeunload", ask);
+  return () => {
+    guards.delete(hasUnsavedWork);
+    globalThis.window?.removeEventListener("beforeunload", ask);
+  };
 }

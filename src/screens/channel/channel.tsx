@@ -16,6 +16,7 @@ import { RequestStatus } from "@/model/constants/request_status";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import { setBadge } from "@/platform/notifications/local_notifications";
 import { afterInteractions } from "@/platform/views/interactions";
+import { useLeftForms } from "@/screens/channel/left_forms";
 import { LostTexts } from "@/screens/channel/lost_texts";
 import { EmptyChannelNavBar } from "@/screens/channel/nav_bar/empty_channel_nav_bar";
 import { OpenChannel } from "@/screens/channel/open_channel";
@@ -47,6 +48,7 @@ export function Channel({ skipMetrics = false }: ScreenProps["Channel"]) {
   useLoadTimes(skipMetrics);
   useStart();
   useSight();
+  useLeftForms();
   useEffect(() => setStyle({ screenBackgroundColor: centerChannelBg }), [centerChannelBg]);
   const badge = useSelector(getBadgeCount);
   useEffect(() => void setBadge(badge), [badge]);

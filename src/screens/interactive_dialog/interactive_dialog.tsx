@@ -88,6 +88,7 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
   };
   const leave = useUnsavedWork({
     hasUnsavedWork: () => values !== defaults,
+    getWritten: () => [...values.values()].filter((value) => typeof value === "string"),
     isSaving: isSending,
     close() {
       if (dialog.notify_on_cancel && !isSubmitted) {
