@@ -4,7 +4,9 @@ import { serveList } from "./harness/list_server";
 import { type Hands, tryList } from "./harness/list_trial";
 
 /** `SEED=7` runs one seed, `SEED=1-100` many; `WITHOUT=dragScrollbar,grow` leaves out kinds of steps. */
-const [FROM = 1, TO = FROM] = (process.env.SEED ?? "1-8").split("-").map(Number);
+const [FROM = 1, TO = FROM] = (process.env.SEED ?? "1-5").split("-").map(Number);
+/** A larger window, a wheel that turns at once, and a beginning that fills the window. */
+const TELLING = process.env.SEED ? [] : [33, 55, 174];
 const PAGES_AT_ONCE = 4;
 const NOTCH = 100;
 
@@ -51,7 +53,7 @@ const getHands = (page: Page, url: string): Hands => ({
 
 test("whatever happens to a list of messages, its reader sees what they should", async ({ browser, url }) => {
   test.setTimeout(90_000 + (TO - FROM) * 5000);
-  const seeds = Array.from({ length: TO - FROM + 1 }, (_, place) => FROM + place);
+  const seeds = [...TELLING, ...Array.from({ length: TO - FROM + 1 }, (_, place) => FROM + place)];
   const reports: string[] = [];
   const work = async () => {
     const page = await browser.newPage();
