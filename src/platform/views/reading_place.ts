@@ -115,8 +115,8 @@ export function findPlace<Row extends ListRow>(
   return (
     firm.find(({ top }) => top >= scrolled && top < scrolled + height / 2) ??
     firm.findLast(({ top }) => top < scrolled) ??
-    // What stands above the first row may fill the window.
-    (first === 0 && (places[0]?.top ?? 0) >= scrolled + height
+    // What stands above the first row may fill the window, or most of it.
+    (first === 0 && (places[0]?.top ?? 0) >= scrolled + height / 2
       ? { ...atEnd, held: START, top: 0 }
       : undefined) ??
     firm[0] ??
