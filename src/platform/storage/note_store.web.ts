@@ -57,17 +57,15 @@ async function recover(): Promise<void> {
     const key = String(keys[index]);
     if (time > known || (isOnlyHere && localStorage.getItem(key) === null)) {
       placeNote(key, text);
-    } else if (time < known - LONGEST_DELAY_MS) {
+    } else if (time < Date.now() - LONGEST_DELAY_MS) {
       outdated.push(key);
     }
   }
   place(TIME_KEY, String(Math.max(known, ...entries.map(({ time }) => time))));
   if (outdated.length > 0) {
-    await inTransaction("values", "readwrite", (store) => {
-      for (const key of outdated) {
-        store.delete(key);
-      }
-    });
+    // The start doesn't wait for it, and the next one tries again.
+    const forget = (store: IDBObjectStore) => outdated.map((key) => store.delete(key));
+    inTransaction("values", "readwrite", forget).catch(() => undefined);
   }
 }
 
