@@ -39,6 +39,7 @@ const DEFAULTS: { [Kind in keyof Kinds]: Partial<Kinds[Kind]> } = {
     display_name: "",
     header: "",
     purpose: "",
+    create_at: 0,
     delete_at: 0,
     last_post_at: 0,
     total_msg_count: 0,
