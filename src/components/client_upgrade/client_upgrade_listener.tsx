@@ -10,6 +10,7 @@ import { TextButton } from "@/components/text_button";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
+import { t } from "@/i18n/message";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType } from "@/model/client_upgrade";
 import { MotionView } from "@/platform/views/motion_view";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
@@ -67,7 +68,13 @@ export function ClientUpgradeListener() {
   if (!shown) {
     return null;
   }
-  const buttons = { upgrade, learn_more: learnMore, ...(!forceUpgrade && { dismiss: close }) };
+  const buttons: [id: string, onPress: () => void][] = [
+    [t("mobile.client_upgrade.listener.upgrade_button"), upgrade],
+    [t("mobile.client_upgrade.listener.learn_more_button"), learnMore],
+    ...(forceUpgrade
+      ? []
+      : [[t("mobile.client_upgrade.listener.dismiss_button"), close] as [string, () => void]]),
+  ];
   return (
     <MotionView
       pose={open ? BELOW_BAR : HIDDEN}
@@ -79,10 +86,10 @@ export function ClientUpgradeListener() {
     >
       <LocalizedText id="mobile.client_upgrade.listener.message" style={styles.message} />
       <View style={styles.buttons}>
-        {Object.entries(buttons).map(([name, onPress]) => (
+        {buttons.map(([id, onPress]) => (
           <TextButton
-            key={name}
-            id={`mobile.client_upgrade.listener.${name}_button`}
+            key={id}
+            id={id}
             onPress={onPress}
             style={styles.button}
             textStyle={styles.buttonText}

@@ -9,13 +9,12 @@ import { getMarkdownTextStyles } from "@/components/markdown/markdown_styles";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
+import { t } from "@/i18n/message";
 import { General } from "@/model/constants/general";
 import type { PostRecord, UsersNotInChannel } from "@/model/types/posts";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getAllChannels, getCurrentUser } from "@/selectors/common";
 import { useTapGuard } from "@/utils/tap_guard";
-
-const TEXTS = "post_body.check_for_out_of_channel_mentions";
 
 /** Integrations write such lists, too, and not always as lists. */
 const toTexts = (list: unknown): string[] =>
@@ -34,7 +33,7 @@ function Names({ usernames, textStyle }: NamesProps) {
         (place < usernames.length - 1 ? (
           ", "
         ) : (
-          <LocalizedText id={`${TEXTS}.link.and`} defaultMessage=" and " />
+          <LocalizedText id="post_body.check_for_out_of_channel_mentions.link.and" defaultMessage=" and " />
         ))}
       <AtMention mentionName={username} mentionStyle={mentionStyle} textStyle={textStyle} />
     </Fragment>
@@ -86,11 +85,23 @@ export function AddChannelMemberPrompt({ post, users, textStyle }: AddChannelMem
       {usernames.length > 0 && (
         <>
           <Names usernames={usernames} textStyle={textStyle} />{" "}
-          <LocalizedText id={`${TEXTS}.message.${usernames.length === 1 ? "one" : "multiple"}`} />
+          <LocalizedText
+            id={
+              usernames.length === 1
+                ? t("post_body.check_for_out_of_channel_mentions.message.one")
+                : t("post_body.check_for_out_of_channel_mentions.message.multiple")
+            }
+          />
           <PressableText style={linkStyle} onPress={addAll}>
-            <LocalizedText id={`${TEXTS}.link.${isPrivate ? "private" : "public"}`} />
+            <LocalizedText
+              id={
+                isPrivate
+                  ? t("post_body.check_for_out_of_channel_mentions.link.private")
+                  : t("post_body.check_for_out_of_channel_mentions.link.public")
+              }
+            />
           </PressableText>
-          <LocalizedText id={`${TEXTS}.message_last`} />
+          <LocalizedText id="post_body.check_for_out_of_channel_mentions.message_last" />
         </>
       )}
       {groupless.length > 0 && (

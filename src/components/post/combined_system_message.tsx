@@ -7,6 +7,7 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { toInnerText } from "@/i18n/inner_text";
 import { type ActivitySentence, getActivitySentences } from "@/model/posts/activity_sentences";
+import { ACTIVITY_TEXTS } from "@/model/posts/activity_texts";
 import type { UserActivityData } from "@/model/types/posts";
 import { getCurrentUser } from "@/selectors/common";
 import { showsJoinLeave } from "@/selectors/posts";
@@ -45,10 +46,7 @@ export function CombinedSystemMessage({ activity, textStyle }: CombinedSystemMes
   const format = ({ change, names, actor, isAboutReader }: ActivitySentence) => {
     const form = names.length === 2 ? "two" : isAboutReader ? "one_you" : "one";
     const [firstUser = "", secondUser = ""] = names;
-    return formatMessage(
-      { id: `combined_system_message.${change}.${form}` },
-      { firstUser, secondUser, actor },
-    );
+    return formatMessage({ id: ACTIVITY_TEXTS[change][form] }, { firstUser, secondUser, actor });
   };
   return (
     <View style={styles.sentences}>

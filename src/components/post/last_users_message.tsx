@@ -8,6 +8,7 @@ import { changeOpacity } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { ActivitySentence } from "@/model/posts/activity_sentences";
+import { ACTIVITY_TEXTS } from "@/model/posts/activity_texts";
 import { PressableText } from "@/platform/views/pressable_text";
 
 interface LastUsersMessageProps extends ActivitySentence {
@@ -21,7 +22,7 @@ export function LastUsersMessage({ change, names, actor, style }: LastUsersMessa
   const textStyles = getMarkdownTextStyles(theme);
   const [isExpanded, setIsExpanded] = useState(false);
   if (isExpanded) {
-    const id = `combined_system_message.${change}.many_expanded`;
+    const id = ACTIVITY_TEXTS[change].many;
     const values = { users: names.slice(0, -1).join(", "), lastUser: names.at(-1) ?? "", actor };
     return <Markdown value={formatMessage({ id }, values)} baseTextStyle={style} />;
   }
@@ -42,7 +43,7 @@ export function LastUsersMessage({ change, names, actor, style }: LastUsersMessa
         <LocalizedText id="last_users_message.others" values={{ numOthers: names.length - 1 }} />
       </PressableText>
       <TranslatedMarkdownText
-        id={`last_users_message.${change}.type`}
+        id={ACTIVITY_TEXTS[change].ofOthers}
         values={{ actor }}
         style={style}
         textStyles={textStyles}

@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { useTheme } from "@/components/use_theme";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
+import { t } from "@/i18n/message";
 
 interface PostPreHeaderProps {
   isConsecutive: boolean;
@@ -16,7 +17,9 @@ export function PostPreHeader({ isConsecutive, isFlagged, isPinned, rightColumnS
   if (!isFlagged && !isPinned) {
     return null;
   }
-  const id = isPinned && isFlagged ? "pinned_flagged" : isPinned ? "pinned" : "flagged";
+  const pinnedId = isFlagged
+    ? t("mobile.post_pre_header.pinned_flagged")
+    : t("mobile.post_pre_header.pinned");
   return (
     <View style={[styles.line, isConsecutive && styles.consecutive]}>
       <View style={styles.icons}>
@@ -24,7 +27,10 @@ export function PostPreHeader({ isConsecutive, isFlagged, isPinned, rightColumnS
         {isFlagged && <VectorIcon type="fontawesome" name="flag" size={11} style={{ color }} />}
       </View>
       <View style={rightColumnStyle}>
-        <LocalizedText id={`mobile.post_pre_header.${id}`} style={[styles.text, { color }]} />
+        <LocalizedText
+          id={isPinned ? pinnedId : t("mobile.post_pre_header.flagged")}
+          style={[styles.text, { color }]}
+        />
       </View>
     </View>
   );

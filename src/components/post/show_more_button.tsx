@@ -4,6 +4,7 @@ import { LocalizedText } from "@/components/localized_text";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
+import { t } from "@/i18n/message";
 
 interface ShowMoreButtonProps {
   onPress: () => void;
@@ -42,7 +43,10 @@ export function ShowMoreButton({ onPress, showMore = true, highlight = false }: 
           <Text style={styles.sign} aria-hidden>
             {showMore ? "+" : "-"}
           </Text>
-          <LocalizedText id={`post_info.message.show_${showMore ? "more" : "less"}`} style={styles.text} />
+          <LocalizedText
+            id={showMore ? t("post_info.message.show_more") : t("post_info.message.show_less")}
+            style={styles.text}
+          />
         </Touchable>
         <View style={styles.rule} />
       </View>

@@ -1,16 +1,19 @@
 import { LocalizedText } from "@/components/localized_text";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
+import { t } from "@/i18n/message";
 import type { ThemeRecord } from "@/model/types/preferences";
+
+/** Marks automatic replies like what a bot writes. */
+const TEXTS = { bot: t("post_info.bot"), auto_responder: t("post_info.auto_responder") };
 
 interface BotBadgeProps {
   show?: boolean;
-  /** Marks automatic replies like what a bot writes. */
-  kind?: "bot" | "auto_responder";
+  kind?: keyof typeof TEXTS;
   theme: ThemeRecord;
 }
 
 export function BotBadge({ show = true, kind = "bot", theme }: BotBadgeProps) {
-  return show ? <LocalizedText id={`post_info.${kind}`} style={getStyles(theme).badge} /> : null;
+  return show ? <LocalizedText id={TEXTS[kind]} style={getStyles(theme).badge} /> : null;
 }
 
 const getStyles = makeStyleSheetFromTheme(({ centerChannelColor }) => ({

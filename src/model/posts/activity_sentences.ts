@@ -1,11 +1,11 @@
 import { Posts } from "@/model/constants/posts";
+import type { ActivityChange } from "@/model/posts/activity_texts";
 import type { UserActivityData } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
 
 const { POST_TYPES } = Posts;
 
-/** What happened, as the ids of the texts name it. */
-const CHANGES: Readonly<Record<string, string>> = {
+const CHANGES: Readonly<Record<string, ActivityChange>> = {
   [POST_TYPES.JOIN_TEAM]: "joined_team",
   [POST_TYPES.ADD_TO_TEAM]: "added_to_team",
   [POST_TYPES.LEAVE_TEAM]: "left_team",
@@ -19,7 +19,7 @@ const CHANGES: Readonly<Record<string, string>> = {
 export interface ActivitySentence {
   /** Stays the same when the names of the people become known. */
   id: string;
-  change: string;
+  change: ActivityChange;
   /** Mentions, but for the reader, who comes first as "You". */
   names: string[];
   actor: string;
@@ -62,16 +62,16 @@ export function getActivitySentences(
       });
     return users.some(isReader) ? [you, ...others] : others;
   };
-  const tell = (postType: string, users: readonly string[], actorId = ""): ActivitySentence => {
+  const tell = (postType: string, users: readonly string[], actorId = ""): ActivitySentence[] => {
+    const change = CHANGES[postType];
+    if (!change) {
+      return [];
+    }
     const [actor = ""] = actorId ? getNames([actorId]) : [];
     const names = getNames(users);
-    return {
-      id: `${postType} ${actorId}`,
-      change: CHANGES[postType] ?? "",
-      names,
-      actor: isReader(actorId) ? innerYou : actor,
-      isAboutReader: names.length === 1 && users.some(isReader),
-    };
+    const isAboutReader = names.length === 1 && users.some(isReader);
+    const id = `${postType} ${actorId}`;
+    return [{ id, change, names, actor: isReader(actorId) ? innerYou : actor, isAboutReader }];
   };
 
   const shown = messageData.flatMap((message) => {
@@ -84,7 +84,7 @@ export function getActivitySentences(
   return [
     ...shown
       .filter((message) => !isRemoval(message))
-      .map(({ postType, userIds, actorId }) => tell(postType, userIds, actorId)),
-    ...(removed.size > 0 ? [tell(POST_TYPES.REMOVE_FROM_CHANNEL, [...removed], userId)] : []),
+      .flatMap(({ postType, userIds, actorId }) => tell(postType, userIds, actorId)),
+    ...(removed.size > 0 ? tell(POST_TYPES.REMOVE_FROM_CHANNEL, [...removed], userId) : []),
   ];
 }

@@ -13,7 +13,12 @@ import { EmojiGrid } from "@/platform/views/emoji_grid";
 import { EMOJI_SIZE } from "@/platform/views/emoji_rows";
 import { SightView } from "@/platform/views/sight_view";
 import type { EmojiGridRef } from "@/platform/views/types/emoji_grid";
-import { findInSheet, getEmojiSections, SECTION_ICONS } from "@/screens/add_reaction/emoji_sections";
+import {
+  findInSheet,
+  getEmojiSections,
+  SECTION_ICONS,
+  SECTION_TITLES,
+} from "@/screens/add_reaction/emoji_sections";
 import { useCustomEmojis } from "@/screens/add_reaction/use_custom_emojis";
 import { getCustomEmojisByName } from "@/selectors/emojis";
 
@@ -39,7 +44,7 @@ export function AllEmojis({ onEmojiPress }: AllEmojisProps) {
   const [current, setCurrent] = useState(0);
   const sections = getEmojiSections(recent, [...custom.keys()]).map((section) => ({
     ...section,
-    title: formatMessage({ id: `mobile.emoji_picker.${section.key}` }),
+    title: formatMessage({ id: SECTION_TITLES[section.key] ?? "" }),
   }));
   const goTo = (place: number) => {
     setCurrent(place);

@@ -1,4 +1,5 @@
 import type { IconName } from "@/components/vector_icon/glyphs";
+import { t } from "@/i18n/message";
 import {
   CategoryNames,
   EmojiIndicesByAlias,
@@ -18,6 +19,19 @@ export const SECTION_ICONS: Readonly<Record<string, IconName<"fontawesome">>> = 
   places: "plane",
   recent: "clock-o",
   symbols: "heart-o",
+};
+
+export const SECTION_TITLES: Readonly<Record<string, string>> = {
+  activity: t("mobile.emoji_picker.activity"),
+  custom: t("mobile.emoji_picker.custom"),
+  flags: t("mobile.emoji_picker.flags"),
+  foods: t("mobile.emoji_picker.foods"),
+  nature: t("mobile.emoji_picker.nature"),
+  objects: t("mobile.emoji_picker.objects"),
+  people: t("mobile.emoji_picker.people"),
+  places: t("mobile.emoji_picker.places"),
+  recent: t("mobile.emoji_picker.recent"),
+  symbols: t("mobile.emoji_picker.symbols"),
 };
 
 interface NamedSection {

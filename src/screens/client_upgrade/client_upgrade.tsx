@@ -11,8 +11,27 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { TextButton } from "@/components/text_button";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
+import { t } from "@/i18n/message";
 import { checkUpgradeType, isUpgradeAvailable, type UpgradeType, UpgradeTypes } from "@/model/client_upgrade";
 import { getClientUpgradeInfo } from "@/selectors/client_upgrade";
+
+const CURRENT = {
+  title: t("mobile.client_upgrade.no_upgrade_title"),
+  subtitle: t("mobile.client_upgrade.no_upgrade_subtitle"),
+};
+
+const TEXTS: Record<UpgradeType, typeof CURRENT> = {
+  can_upgrade: {
+    title: t("mobile.client_upgrade.can_upgrade_title"),
+    subtitle: t("mobile.client_upgrade.can_upgrade_subtitle"),
+  },
+  must_upgrade: {
+    title: t("mobile.client_upgrade.must_upgrade_title"),
+    subtitle: t("mobile.client_upgrade.must_upgrade_subtitle"),
+  },
+  no_upgrade: CURRENT,
+  is_beta: CURRENT,
+};
 
 /** Says whether there is a newer version of the app, and leads to it. */
 export function ClientUpgrade({
@@ -43,14 +62,14 @@ export function ClientUpgrade({
 
   const type = userCheckedForUpgrade ? ownType : (upgradeType ?? UpgradeTypes.NO_UPGRADE);
   const isAvailable = isUpgradeAvailable(type);
-  const texts = isAvailable ? type : UpgradeTypes.NO_UPGRADE;
+  const { title, subtitle } = TEXTS[type];
   const close = closeAction ?? (userCheckedForUpgrade ? screen.pop : screen.dismissModal);
   return (
     <View style={styles.screen}>
       <ScrollView contentContainerStyle={styles.page}>
         <AppLogo width={76} height={76} color={theme.centerChannelColor} />
-        <LocalizedText id={`mobile.client_upgrade.${texts}_title`} style={styles.title} />
-        <LocalizedText id={`mobile.client_upgrade.${texts}_subtitle`} style={styles.text} />
+        <LocalizedText id={title} style={styles.title} />
+        <LocalizedText id={subtitle} style={styles.text} />
         <View style={styles.versions}>
           {type !== UpgradeTypes.IS_BETA && latestVersion !== "" && (
             <LocalizedText

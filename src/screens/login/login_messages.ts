@@ -1,6 +1,6 @@
 import type { ShownError } from "@/components/error_label";
 import type { MessageFormatter } from "@/i18n/formatter";
-import type { FilledMessage } from "@/i18n/message";
+import { type FilledMessage, t } from "@/i18n/message";
 import type { ReportedError } from "@/model/types/errors";
 import type { StoreState } from "@/state/types/store";
 
@@ -50,6 +50,17 @@ export function getLoginPlaceholder(config: Config, { formatMessage }: MessageFo
   return ways.length > 0 ? `${ways.join(", ")} ${or} ${last}` : last;
 }
 
+/** By the ways to sign in that the server takes. */
+const MISSING_IDS = new Map([
+  ["Email", t("login.noEmail")],
+  ["Username", t("login.noUsername")],
+  ["LdapUsername", t("login.noLdapUsername")],
+  ["EmailUsername", t("login.noEmailUsername")],
+  ["EmailLdapUsername", t("login.noEmailLdapUsername")],
+  ["UsernameLdapUsername", t("login.noUsernameLdapUsername")],
+  ["EmailUsernameLdapUsername", t("login.noEmailUsernameLdapUsername")],
+]);
+
 export function getMissingIdMessage(config: Config, { formatMessage }: MessageFormatter): FilledMessage {
   const ways = [
     isOn(config.EnableSignInWithEmail) && "Email",
@@ -59,5 +70,5 @@ export function getMissingIdMessage(config: Config, { formatMessage }: MessageFo
   const ldapUsername =
     config.LdapLoginFieldName ||
     formatMessage({ id: "login.ldapUsernameLower", defaultMessage: "AD/LDAP username" });
-  return { id: `login.no${ways.filter(Boolean).join("")}`, values: { ldapUsername } };
+  return { id: MISSING_IDS.get(ways.filter(Boolean).join("")) ?? "", values: { ldapUsername } };
 }
