@@ -2,6 +2,7 @@ import type { Ref } from "react";
 import { TextInput, type TextInputProps } from "react-native";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
+import { mayTakeFocus } from "@/platform/views/typing";
 
 interface QuickTextInputProps extends Omit<TextInputProps, "placeholder"> {
   placeholder: MessageDescriptor;
@@ -9,7 +10,15 @@ interface QuickTextInputProps extends Omit<TextInputProps, "placeholder"> {
 }
 
 /** A text field whose placeholder follows the language. */
-export function QuickTextInput({ placeholder, ...settings }: QuickTextInputProps) {
+export function QuickTextInput({ placeholder, autoFocus = false, ...settings }: QuickTextInputProps) {
   const text = useFormatter().formatMessage(placeholder);
-  return <TextInput accessibilityLabel={text} {...settings} placeholder={text} disableFullscreenUI />;
+  return (
+    <TextInput
+      accessibilityLabel={text}
+      {...settings}
+      autoFocus={autoFocus && mayTakeFocus()}
+      placeholder={text}
+      disableFullscreenUI
+    />
+  );
 }

@@ -17,6 +17,7 @@ import { guardDoubleTaps, touchProps } from "@/platform/views/double_tap";
 import { keepFocusInSight } from "@/platform/views/focus_trail";
 import { leadThroughRows } from "@/platform/views/row_keys";
 import { pressBySpaceKey } from "@/platform/views/space_key";
+import { followTyping } from "@/platform/views/typing";
 import { shownLocale } from "@/shell/app_language";
 import { isAppLocked } from "@/shell/device_gate";
 import { LockScreen } from "@/shell/lock_screen";
@@ -73,6 +74,7 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
   useEffect(pressBySpaceKey, []);
   useEffect(leadThroughRows, []);
   useEffect(keepFocusInSight, []);
+  useEffect(followTyping, []);
   return (
     <Provider store={store}>
       <SafeAreaProvider {...touchProps} initialMetrics={initialWindowMetrics ?? noInsets}>

@@ -19,6 +19,7 @@ import { AppEventEmitter } from "@/model/app_event_emitter";
 import { RequestStatus } from "@/model/constants/request_status";
 import { addAppStateListener } from "@/platform/device/app_state";
 import { shareBridge } from "@/platform/files/share_bridge";
+import { expectTyping } from "@/platform/views/typing";
 import { getCurrentUserId } from "@/selectors/common";
 import { getConfig, getCurrentUrl } from "@/selectors/general";
 import type { AppStore } from "@/shell/create_store";
@@ -76,6 +77,7 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
 
   /** With all that was told or asked over them. */
   function leaveScreens(): void {
+    expectTyping();
     closeAlerts();
     Navigator.dismissInAppNotification();
     void Navigator.resetTo({ screen: "Root", navigatorStyle: { barHidden: true } });

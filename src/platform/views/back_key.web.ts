@@ -1,5 +1,6 @@
 import { countInput } from "./inputs";
 import { readPressedKey } from "./pressed_key.web";
+import { endTyping } from "./typing.web";
 
 /*
  * The browser's Back moves through the history, so the history holds one entry for every press that the app can
@@ -44,6 +45,7 @@ function onHistoryMove(): void {
   const start = wanted;
   let isAnswered = true;
   countInput();
+  endTyping();
   for (let presses = start - place(); presses > 0 && isAnswered; presses -= 1) {
     isAnswered = press();
   }

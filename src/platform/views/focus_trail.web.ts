@@ -1,5 +1,6 @@
 import type { View } from "react-native";
 import { hasOwnKeyboard } from "./keyboard.web";
+import { mayTakeFocus } from "./typing.web";
 
 /** Screens, and what covers them: for `data-layer`. Each can have the focus itself. */
 const LAYERS = "[data-layer]";
@@ -48,7 +49,8 @@ function mend(): void {
       .toReversed()
       .flatMap(({ element, around, isClosedField }) => [...(isClosedField ? [] : [element]), ...around]);
     const layers = [...document.querySelectorAll<HTMLElement>(LAYERS)].reverse();
-    [...stops, ...layers].some(takeFocus);
+    // What goes by itself, under typing hands, leaves their keys to nothing that would answer.
+    [...(mayTakeFocus() ? stops : []), ...layers].some(takeFocus);
   }
 }
 

@@ -1,5 +1,6 @@
 import type { TextInput } from "react-native";
 import type { KeyboardFrame } from "./types/keyboard";
+import { mayTakeFocus } from "./typing.web";
 
 /** A browser's own bars come and go as well, but are lower than this. */
 const LOWEST_KEYBOARD = 120;
@@ -62,17 +63,21 @@ export const hasOwnKeyboard = (): boolean =>
   !matchMedia("(pointer: coarse)").matches ||
   (matchMedia("(any-pointer: fine) and (any-hover: hover)").matches && !getKeyboardFrame());
 
-/** Moves the focus as soon as nothing keeps the element out of reach, such as a drawer that is closing. */
+/**
+ * Moves the focus, unless the user is writing elsewhere, as soon as nothing keeps the element out of reach, such as a
+ * drawer that is closing.
+ */
 export function focusOnceReachable(input: TextInput | HTMLElement | null | undefined): () => void {
+  const focus = () => mayTakeFocus() && input?.focus();
   const element: unknown = input;
   const barrier = element instanceof HTMLElement && element.closest("[inert]");
   if (!barrier) {
-    input?.focus();
+    focus();
     return () => {};
   }
   const observer = new MutationObserver(() => {
     observer.disconnect();
-    input?.focus();
+    focus();
   });
   observer.observe(barrier, { attributeFilter: ["inert"] });
   return () => observer.disconnect();

@@ -120,6 +120,7 @@ export function Login() {
         isLabelAbove={isLabelAbove}
         autoComplete="username"
         keyboardType="email-address"
+        editable={!isBusy}
         onChangeText={(text) => dispatch(handleLoginIdChanged(text))}
         onSubmitEditing={() => passwordField.current?.focus()}
         returnKeyType="next"
@@ -131,6 +132,7 @@ export function Login() {
         label={formatter.formatMessage({ id: "login.password", defaultMessage: "Password" })}
         isLabelAbove={isLabelAbove}
         autoComplete="current-password"
+        editable={!isBusy}
         onChangeText={(text) => dispatch(handlePasswordChanged(text))}
         onSubmitEditing={preSignIn}
         blurOnSubmit={!hasOwnKeyboard()}

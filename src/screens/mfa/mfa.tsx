@@ -57,6 +57,7 @@ export function Mfa() {
         autoComplete="one-time-code"
         autoCorrect={false}
         autoFocus
+        editable={status !== "started"}
         keyboardType="numeric"
         onChangeText={(text) => {
           setToken(text);

@@ -16,7 +16,7 @@ import { useTheme } from "@/components/use_theme";
 import { RequestStatus } from "@/model/constants/request_status";
 import { isDateLine } from "@/model/posts/post_list_items";
 import { isMinimumServerVersion } from "@/model/server_version";
-import { dismissKeyboard } from "@/platform/views/keyboard";
+import { dismissKeyboard, focusOnceReachable } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { listProps } from "@/platform/views/list_props";
 import { searchModifiers } from "@/screens/search/search_modifiers";
@@ -45,7 +45,7 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   const input = useRef<TextInput>(null);
   const suggestions = useRef<SuggestionListRef>(null);
   const list = useRef<LegendListRef>(null);
-  const { text, recent, results, answered, search, loadMore, forget } = useSearch(initialValue);
+  const { text, isWrittenOn, recent, results, answered, search, loadMore, forget } = useSearch(initialValue);
   const isEmpty = useLivePart(text, (written) => written.text === "");
   const hasDates = useSelector(canSearchByDate);
   const modifiers = searchModifiers.filter(({ argument }) => argument || hasDates);
@@ -57,6 +57,9 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   );
 
   const showResults = useEffectEvent(() => {
+    if (isWrittenOn()) {
+      return;
+    }
     dismissKeyboard();
     const index = rows.findIndex(({ key }) => key === RESULTS);
     if (index > 0) {
@@ -77,7 +80,7 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   }, [hasResults]);
 
   useEffect(() => {
-    const timer = setTimeout(() => field.current?.focus(), FOCUS_DELAY_MS);
+    const timer = setTimeout(() => focusOnceReachable(input.current), FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
   const isWide = useSelector(isLandscape);

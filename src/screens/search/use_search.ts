@@ -88,6 +88,8 @@ export function useSearch(initialValue: string) {
 
   return {
     text,
+    /** Whether somebody has gone on writing since the last search. */
+    isWrittenOn: () => text.get().text.trim() !== askedTerms,
     recent,
     results: { status, isGettingMore, foundRows },
     answered,

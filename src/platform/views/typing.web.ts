@@ -1,0 +1,52 @@
+/*
+ * What somebody types is meant for what they had before them when they began. Fields close, and screens make way for
+ * others, under hands that go on. So the app gives the keys to nothing else until its user has pressed something, by which
+ * they show that they have seen it.
+ */
+
+const FIELDS = "input, textarea, [contenteditable=true]";
+const OPEN_FIELD = ":read-write";
+const LETTER = /^(?:.|Backspace|Dead|Process|Unidentified)$/u;
+
+let isTyping = false;
+
+/** To be called where the user has done something of which the page hears no press. */
+export const endTyping = (): void => {
+  isTyping = false;
+};
+
+/** To be called where the screens go without their user: who has the cursor in a field may be about to type. */
+export const expectTyping = (): void => {
+  isTyping ||= document.activeElement?.matches(FIELDS) ?? false;
+};
+
+function onKeyDown({ key, target, isComposing, keyCode }: KeyboardEvent): void {
+  const element = target instanceof HTMLElement ? target : document.body;
+  const isControl = element.tabIndex >= 0 && !element.matches(FIELDS);
+  const isAnswered =
+    key === "Escape" ||
+    (key === "Enter" && (isControl || element.matches(OPEN_FIELD))) ||
+    (key === " " && isControl);
+  if (isAnswered && !isComposing && keyCode !== 229) {
+    endTyping();
+  } else if (LETTER.test(key) && !isControl) {
+    isTyping = true;
+  }
+}
+
+export function followTyping(): () => void {
+  const listening = new AbortController();
+  const settings = { capture: true, signal: listening.signal };
+  window.addEventListener("pointerdown", endTyping, settings);
+  window.addEventListener("keydown", onKeyDown, settings);
+  // A notification leads here from outside the page.
+  window.addEventListener("focus", ({ target }) => target === window && endTyping(), settings);
+  return () => listening.abort();
+}
+
+/** Whether the app may choose by itself where the next keys go. */
+export function mayTakeFocus(): boolean {
+  const { activeElement } = document;
+  const isInField = activeElement?.matches(OPEN_FIELD) && !activeElement.closest("[inert]");
+  return !isTyping && !isInField;
+}
