@@ -4,7 +4,6 @@ import {
   doubleTap,
   drag,
   expect,
-  goBack,
   holdBack,
   openChannel,
   openDrawer,
@@ -294,8 +293,7 @@ test.describe("on a laptop", () => {
     await button(page, "Create").click();
     await name.fill("Half a name");
     await page.mouse.click(beside.x, beside.y);
-    await page.keyboard.press("Escape");
-    await goBack(page);
+    await page.getByRole("alertdialog", { name: "New Public Channel" }).getByText("Cancel").click();
     await expect(name).toHaveValue("Half a name");
   });
 
