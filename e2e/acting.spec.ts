@@ -144,6 +144,32 @@ test("what one person does with a message the other sees, and what the server re
   await expect(post(tomas, "(message deleted)")).toBeVisible();
 });
 
+test("an edit goes on from the one that is still being saved", async ({ page, server: { controls } }) => {
+  await controls.postAs("maralindqvist", "provisions", "Six eggs");
+  await signIn(page, "maralindqvist", PROVISIONS);
+  const editor = page.getByRole("textbox", { name: "Edit the post..." });
+  const add = async (text: string) => {
+    await editor.press("ControlOrMeta+End");
+    await page.keyboard.type(text);
+    await page.getByRole("button", { name: "Save" }).click();
+  };
+  const answer = await holdBack(page, /\/posts\/\w+\/patch$/, 1);
+  await choose(page, "Six eggs", "Edit");
+  await add(" and bread");
+  await page.keyboard.press("Escape");
+  await choose(page, "Six eggs", "Edit");
+  await expect(editor).toHaveValue("Six eggs and bread");
+  await add(" and tea");
+  answer();
+  await expect(editor).toBeHidden();
+  await expect(post(page, "Six eggs and bread and tea (edited)")).toBeVisible();
+  const sent = await controls.requests({ method: "PUT", path: "/posts/*/patch" });
+  expect(sent.map(({ body }) => body)).toMatchObject([
+    { message: "Six eggs and bread" },
+    { message: "Six eggs and bread and tea" },
+  ]);
+});
+
 test("a finger that rests on a reaction brings up who has reacted, on a panel that follows the finger", async ({
   page,
 }) => {

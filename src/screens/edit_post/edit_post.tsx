@@ -17,13 +17,24 @@ import { useLivePart } from "@/utils/live_value";
 
 const CLOSE = "close-edit-post";
 
+interface Edit {
+  message: string;
+  answer: Promise<unknown>;
+}
+
+/** By post, what the server has yet to confirm: the next edit starts from there, and waits for its turn. */
+const underWay = new Map<string, Edit>();
+
 /** Changes the text of a post. Only a save closes it by itself, so that nothing typed is lost. */
 export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
   const dispatch = useDispatch();
   const { getState } = useStore();
   const { pop, setButtons } = useScreen();
-  const [text] = useState(() => createLiveText(post.message));
-  const isChanged = () => text.get().text !== post.message;
+  const [original] = useState(
+    () => underWay.get(post.id)?.message ?? getPost(getState(), post.id)?.message ?? post.message,
+  );
+  const [text] = useState(() => createLiveText(original));
+  const isChanged = () => text.get().text !== original;
   // A post of files alone has no text.
   const isEmpty = useLivePart(text, () => text.get().text === "" && isChanged());
   useEffect(() => setButtons({ left: { id: CLOSE, icon: closeButton } }), [setButtons, closeButton]);
@@ -33,10 +44,21 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
     title: { id: "edit_post.save", defaultMessage: "Save" },
     isEnabled: !isEmpty,
     async save() {
-      // What others have changed since stays, also a pin of which this device hasn't heard yet.
-      const { is_pinned, ...latest } = getPost(getState(), post.id) ?? post;
-      const result = await dispatch(editPost({ ...latest, message: text.get().text }));
-      return result.error;
+      const message = text.get().text;
+      const previous = underWay.get(post.id)?.answer;
+      const send = async () => {
+        await previous;
+        // What others have changed since stays, also a pin of which this device hasn't heard yet.
+        const { is_pinned, ...latest } = getPost(getState(), post.id) ?? post;
+        return dispatch(editPost({ ...latest, message }));
+      };
+      const answer = send();
+      underWay.set(post.id, { message, answer });
+      const { error } = await answer;
+      if (underWay.get(post.id)?.answer === answer) {
+        underWay.delete(post.id);
+      }
+      return error;
     },
     close: () => void pop(),
     isChanged,
