@@ -5,7 +5,7 @@ import { AttachmentButton } from "@/components/attachment_button/attachment_butt
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useFormatter } from "@/i18n/formatter_context";
 import { getAllowedServerMaxFileSize } from "@/model/files/file_utils";
-import { focusOnceReachable, hasOwnKeyboard } from "@/platform/views/keyboard";
+import { hasOwnKeyboard, offerField } from "@/platform/views/keyboard";
 import { getDraft } from "@/selectors/drafts";
 import { getConfig } from "@/selectors/general";
 import type { DraftPlace } from "@/state/types/views";
@@ -36,7 +36,7 @@ export function DraftAttachmentButton({ place, input, onWarning }: DraftAttachme
       uploadFiles={(files) => {
         dispatch(initUploadFiles(place, files));
         if (hasOwnKeyboard()) {
-          focusOnceReachable(input.current);
+          offerField(input.current);
         }
       }}
       onShowFileMaxWarning={() => onWarning(formatMessage({ id: "mobile.file_upload.max_warning" }))}

@@ -14,7 +14,7 @@ import { UploadPreviewStrip } from "@/components/upload_preview/upload_preview_s
 import { useAppEvent } from "@/components/use_app_event";
 import { useTheme } from "@/components/use_theme";
 import { MAX_CONTENT_HEIGHT } from "@/model/constants/composer";
-import { focusOnceReachable, hasOwnKeyboard } from "@/platform/views/keyboard";
+import { hasOwnKeyboard, offerField } from "@/platform/views/keyboard";
 import { MeasuredView } from "@/platform/views/measured_view";
 import type { FieldKey } from "@/platform/views/types/live_text_input";
 import type { DraftPlace } from "@/state/types/views";
@@ -48,7 +48,7 @@ export function MessageComposer({ place, arrival }: MessageComposerProps) {
   });
   useEffect(() => {
     if (arrival && hasOwnKeyboard()) {
-      return focusOnceReachable(input.current);
+      return offerField(input.current);
     }
   }, [arrival]);
   useAppEvent(rootId ? "insert_to_comment" : "insert_to_draft", (inserted) => {

@@ -22,7 +22,7 @@ export const dismissKeyboard = (): void => Keyboard.dismiss();
 export const hasOwnKeyboard = (): boolean => false;
 
 /** Lets the user write in a field, as soon as nothing keeps it out of reach. */
-export function focusOnceReachable(input: TextInput | null): () => void {
+export function offerField(input: TextInput | null): () => void {
   input?.focus();
   return () => {};
 }

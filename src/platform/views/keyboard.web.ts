@@ -63,12 +63,12 @@ export const hasOwnKeyboard = (): boolean =>
   !matchMedia("(pointer: coarse)").matches ||
   (matchMedia("(any-pointer: fine) and (any-hover: hover)").matches && !getKeyboardFrame());
 
-/**
- * Moves the focus, unless the user is writing elsewhere, as soon as nothing keeps the element out of reach, such as a
- * drawer that is closing.
- */
-export function focusOnceReachable(input: TextInput | HTMLElement | null | undefined): () => void {
-  const focus = () => mayTakeFocus() && input?.focus();
+/** Moves the focus as soon as nothing keeps the element out of reach, such as a drawer that is closing. */
+export function focusOnceReachable(
+  input: TextInput | HTMLElement | null | undefined,
+  isWelcome = () => true,
+): () => void {
+  const focus = () => isWelcome() && input?.focus();
   const element: unknown = input;
   const barrier = element instanceof HTMLElement && element.closest("[inert]");
   if (!barrier) {
@@ -82,3 +82,6 @@ export function focusOnceReachable(input: TextInput | HTMLElement | null | undef
   observer.observe(barrier, { attributeFilter: ["inert"] });
   return () => observer.disconnect();
 }
+
+/** Lets the user write in a field to which they haven't gone themselves, unless they are writing elsewhere. */
+export const offerField = (input: TextInput | null): (() => void) => focusOnceReachable(input, mayTakeFocus);

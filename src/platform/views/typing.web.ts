@@ -1,3 +1,5 @@
+import { readPressedKey } from "./pressed_key.web";
+
 /*
  * What somebody types is meant for what they had before them when they began. Fields close, and screens make way for
  * others, under hands that go on. So the app gives the keys to nothing else until its user has pressed something, by which
@@ -6,7 +8,12 @@
 
 const FIELDS = "input, textarea, [contenteditable=true]";
 const OPEN_FIELD = ":read-write";
-const LETTER = /^(?:.|Backspace|Dead|Process|Unidentified)$/u;
+/** What has the focus when nothing else does. */
+const SCREENS = "body, [data-layer]";
+/** The keys of an input method have no name. */
+const LETTER = /^(?:.?|Backspace|Dead)$/u;
+/** By a button, a list or a calendar. */
+const ANSWERED = /^(?: |Enter|Arrow\w+)$/;
 
 let isTyping = false;
 
@@ -20,14 +27,12 @@ export const expectTyping = (): void => {
   isTyping ||= document.activeElement?.matches(FIELDS) ?? false;
 };
 
-function onKeyDown({ key, target, isComposing, keyCode }: KeyboardEvent): void {
-  const element = target instanceof HTMLElement ? target : document.body;
-  const isControl = element.tabIndex >= 0 && !element.matches(FIELDS);
-  const isAnswered =
-    key === "Escape" ||
-    (key === "Enter" && (isControl || element.matches(OPEN_FIELD))) ||
-    (key === " " && isControl);
-  if (isAnswered && !isComposing && keyCode !== 229) {
+function onKeyDown(event: KeyboardEvent): void {
+  const key = readPressedKey(event);
+  const element = event.target instanceof HTMLElement ? event.target : document.body;
+  const isControl = !element.matches(`${FIELDS}, ${SCREENS}`);
+  const isAnswered = isControl ? ANSWERED.test(key) : key === "Enter" && element.matches(OPEN_FIELD);
+  if (isAnswered || key === "Escape") {
     endTyping();
   } else if (LETTER.test(key) && !isControl) {
     isTyping = true;

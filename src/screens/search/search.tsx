@@ -16,7 +16,7 @@ import { useTheme } from "@/components/use_theme";
 import { RequestStatus } from "@/model/constants/request_status";
 import { isDateLine } from "@/model/posts/post_list_items";
 import { isMinimumServerVersion } from "@/model/server_version";
-import { dismissKeyboard, focusOnceReachable } from "@/platform/views/keyboard";
+import { dismissKeyboard, offerField } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { listProps } from "@/platform/views/list_props";
 import { searchModifiers } from "@/screens/search/search_modifiers";
@@ -80,7 +80,7 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   }, [hasResults]);
 
   useEffect(() => {
-    const timer = setTimeout(() => focusOnceReachable(input.current), FOCUS_DELAY_MS);
+    const timer = setTimeout(() => offerField(input.current), FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
   const isWide = useSelector(isLandscape);
