@@ -159,6 +159,7 @@ export function followReading(channelId: string): Operation {
     if (getMyChannelMemberships(getState())[channelId]) {
       dispatch(markChannelAsRead(channelId, null, false));
     } else {
+      askAgainAfterLoads(channelId);
       // What is left unread in a team that hasn't been open here only the server knows.
       dispatch(getMyTeamUnreads());
     }
