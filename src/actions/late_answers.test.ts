@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import type { AsyncOperation } from "@/actions/conventions";
-import { handleEvent } from "@/actions/live/live_events";
+import { eventHandlers, handleEvent } from "@/actions/live/live_events";
 import { getChatAccessRulesByIds } from "@/actions/people/chat_access_rules";
 import { getMe, getProfilesByIds, getProfilesInChannel, getStatusesByIds } from "@/actions/people/users";
 import { getCustomEmojiByName } from "@/actions/posts/emojis";
@@ -48,9 +48,9 @@ interface Row {
   event: string;
   data: WebSocketMessage["data"];
   broadcast?: WebSocketMessage["broadcast"];
-  /** What the user's app has just asked, and all answers as they were before the event. */
-  question: AsyncOperation<unknown>;
-  old: Record<string, unknown>;
+  /** What the user's app has just asked, and all answers as they were before the event. Left out where none tells of it. */
+  question?: AsyncOperation<unknown>;
+  old?: Record<string, unknown>;
   /** Answers to what the event makes the app ask besides. */
   later?: Record<string, unknown>;
   read: (entities: EntitiesState) => unknown;
@@ -62,6 +62,10 @@ const MEMBERS = "GET /users/me/teams/crew/channels/members";
 const loadChannels = {
   question: fetchMyChannelsAndMembers("crew"),
   old: { [CHANNELS]: [deck], [MEMBERS]: [buildChannelMember({ channel_id: "deck" })] },
+};
+const loadGalley = {
+  "GET /channels/galley": buildChannel({ id: "galley", team_id: "crew" }),
+  "GET /channels/galley/members/me": buildChannelMember({ channel_id: "galley" }),
 };
 const loadPosts = {
   question: getPosts("deck"),
@@ -79,7 +83,20 @@ const loadRules = {
   old: { "POST /users/me/rules/ids": [{ outside_user_id: "eve", mode: 0, presence: 0 }] },
 };
 
+/** What must not be undone, as each event brings it. An event without effect fails here, too. */
 const rows: Row[] = [
+  ...[
+    { event: "posted", type: "" },
+    { event: "ephemeral_message", type: "system_ephemeral" },
+  ].map(
+    ({ event, type }): Row => ({
+      event,
+      data: { post: JSON.stringify({ ...post, id: "p2", type }) },
+      ...loadPosts,
+      read: ({ posts }) => Object.keys(posts.posts).sort(),
+      expected: ["p1", "p2"],
+    }),
+  ),
   {
     event: "post_edited",
     data: { post: JSON.stringify({ ...post, message: "New", update_at: 2 }) },
@@ -133,6 +150,32 @@ const rows: Row[] = [
     read: ({ emojis }) => [...emojis.nonExistentEmoji],
     expected: [],
   },
+  ...[
+    { event: "channel_created", data: { channel_id: "galley", team_id: "crew" } },
+    { event: "direct_added", data: {}, broadcast: { channel_id: "galley" } },
+    { event: "external_added", data: {}, broadcast: { channel_id: "galley" } },
+    { event: "user_added", data: { user_id: "me", team_id: "crew" }, broadcast: { channel_id: "galley" } },
+  ].map(
+    (event): Row => ({
+      ...event,
+      ...loadChannels,
+      later: loadGalley,
+      read: ({ channels }) => Object.keys(channels.myMembers).sort(),
+      expected: ["deck", "galley"],
+    }),
+  ),
+  {
+    event: "channel_viewed",
+    data: { channel_id: "deck" },
+    broadcast: { user_activity: "me" },
+    ...loadChannels,
+    later: {
+      "GET /channels/deck": deck,
+      "GET /channels/deck/members/me": buildChannelMember({ channel_id: "deck", msg_count: 3 }),
+    },
+    read: ({ channels }) => channels.myMembers.deck?.msg_count,
+    expected: 3,
+  },
   {
     event: "channel_updated",
     data: { channel: JSON.stringify({ ...deck, header: "New", update_at: 2 }) },
@@ -177,18 +220,6 @@ const rows: Row[] = [
     ...loadChannels,
     read: ({ channels }) => Object.keys(channels.myMembers),
     expected: [],
-  },
-  {
-    event: "user_added",
-    data: { user_id: "me", team_id: "crew" },
-    broadcast: { channel_id: "galley" },
-    ...loadChannels,
-    later: {
-      "GET /channels/galley": buildChannel({ id: "galley", team_id: "crew" }),
-      "GET /channels/galley/members/me": buildChannelMember({ channel_id: "galley" }),
-    },
-    read: ({ channels }) => Object.keys(channels.myMembers).sort(),
-    expected: ["deck", "galley"],
   },
   {
     event: "user_removed",
@@ -240,21 +271,32 @@ const rows: Row[] = [
     read: ({ users }) => users.profiles.me?.nickname,
     expected: "New",
   },
+  ...["status_change", "member_status_change"].map(
+    (event): Row => ({
+      event,
+      data: { user_id: "eve", status: "dnd" },
+      question: getStatusesByIds(["eve"]),
+      old: { "POST /users/status/ids": [{ user_id: "eve", status: "online" }] },
+      read: ({ users }) => users.statuses.eve,
+      expected: "dnd",
+    }),
+  ),
   {
-    event: "status_change",
-    data: { user_id: "eve", status: "dnd" },
-    question: getStatusesByIds(["eve"]),
-    old: { "POST /users/status/ids": [{ user_id: "eve", status: "online" }] },
-    read: ({ users }) => users.statuses.eve,
-    expected: "dnd",
+    event: "typing",
+    data: { user_id: "eve" },
+    broadcast: { channel_id: "deck" },
+    read: ({ typing }) => Object.keys(typing.deck ?? {}),
+    expected: ["eve"],
   },
-  {
-    event: "role_updated",
-    data: { role: JSON.stringify({ ...role, permissions: ["new"] }) },
-    ...loadRoles,
-    read: ({ roles }) => roles.roles.crew_user?.permissions,
-    expected: ["new"],
-  },
+  ...["role_added", "role_updated"].map(
+    (event): Row => ({
+      event,
+      data: { role: JSON.stringify({ ...role, permissions: ["new"] }) },
+      ...loadRoles,
+      read: ({ roles }) => roles.roles.crew_user?.permissions,
+      expected: ["new"],
+    }),
+  ),
   {
     event: "role_removed",
     data: { role: JSON.stringify(role) },
@@ -262,13 +304,17 @@ const rows: Row[] = [
     read: ({ roles }) => Object.keys(roles.roles),
     expected: [],
   },
-  {
-    event: "preferences_changed",
-    data: { preferences: JSON.stringify([{ ...flag, value: "false" }]) },
-    ...loadPreferences,
-    read: ({ preferences }) => Object.values(preferences.myPreferences).map(({ value }) => value),
-    expected: ["false"],
-  },
+  ...[
+    { event: "preference_changed", data: { preference: JSON.stringify({ ...flag, value: "false" }) } },
+    { event: "preferences_changed", data: { preferences: JSON.stringify([{ ...flag, value: "false" }]) } },
+  ].map(
+    (event): Row => ({
+      ...event,
+      ...loadPreferences,
+      read: ({ preferences }) => Object.values(preferences.myPreferences).map(({ value }) => value),
+      expected: ["false"],
+    }),
+  ),
   {
     event: "preferences_deleted",
     data: { preferences: JSON.stringify([flag]) },
@@ -298,10 +344,35 @@ const rows: Row[] = [
     read: ({ chataccessrules }) => chataccessrules.eve?.presence,
     expected: 1,
   },
+  {
+    event: "plugin_statuses_changed",
+    data: {
+      plugin_statuses: [
+        { plugin_id: "polls", cluster_id: "", version: "1", state: 2, name: "", description: "" },
+      ],
+    },
+    read: ({ admin }) => Object.keys(admin.pluginStatuses),
+    expected: ["polls"],
+  },
+  {
+    event: "open_dialog",
+    data: { dialog: JSON.stringify({ trigger_id: "t1", url: "/plan", dialog: { title: "Plan" } }) },
+    read: ({ integrations }) => integrations.dialog,
+    expected: expect.objectContaining({ trigger_id: "t1" }),
+  },
 ];
 
+/** It changes nothing in the state. */
+const GREETING = "hello";
+
+test("each live event that changes the state has its row", () => {
+  const tried = new Set([GREETING, ...rows.map(({ event }) => event)]);
+  const missing = Object.keys(eventHandlers).filter((event) => !tried.has(event));
+  expect(missing, "add a row for each of these to the table above").toEqual([]);
+});
+
 /** Holds the first answers back until they are released; what is asked later is answered at once. */
-function stubLateServer(old: Row["old"], later: Row["later"] = {}) {
+function stubLateServer(old: Row["old"] = {}, later: Row["later"] = {}) {
   let release = () => {};
   const released = new Promise<void>((resolve) => {
     release = resolve;
@@ -330,11 +401,14 @@ function openTeam() {
   Vadivi4.serverVersion = "5.20.0";
   store.dispatch({ type: "RECEIVED_ME", data: me });
   store.dispatch({ type: "SELECT_TEAM", data: "crew" });
+  const data = { TimeBetweenUserTypingUpdatesMilliseconds: "5000" };
+  store.dispatch({ type: "CLIENT_CONFIG_RECEIVED", data });
   return store;
 }
 
 test.each(rows)("$event is not undone by an answer that was asked for before", async (row) => {
-  const { event, data, broadcast = {}, question, old, later, read, expected } = row;
+  const { event, data, broadcast = {}, old, later, read, expected } = row;
+  const question = row.question ?? (async () => ({ data: true }));
   const store = openTeam();
   stubLateServer(old)();
   await store.dispatch(question);

@@ -8,12 +8,16 @@ import type { PreferenceRecord } from "@/model/types/preferences";
 import type { RoleRecord } from "@/model/types/roles";
 import type { TeamRecord } from "@/model/types/teams";
 import type { UserRecord } from "@/model/types/users";
-import type { Operation } from "@/state/types/actions";
+import type { ActionRecord, ActionType, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { readJson } from "@/utils/parse_json";
 
-/** A record fits once `SUBJECTS` of `late_answers.ts` lists it as news, which late answers then can't undo. */
-export type Step = News | Operation<unknown>;
+/** Late answers would undo it. No record has the field, whose name is what the type check then says. */
+type UnlistedRecord = ActionRecord<Exclude<ActionType, News["type"]>> & {
+  "List the type of this record as news in SUBJECTS of late_answers.ts": never;
+};
+
+export type Step = News | UnlistedRecord | Operation<unknown>;
 
 /** What follows from an event, step by step, given the state in which it arrives. */
 export type EventHandler = (event: WebSocketMessage, state: StoreState) => Step[];

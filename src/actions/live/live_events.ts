@@ -48,7 +48,7 @@ const receiveGreeting: EventHandler = ({ data: { server_version: version } }) =>
   return [emit("server_version_changed", version)];
 };
 
-const handlers: Readonly<Record<string, EventHandler | undefined>> = {
+export const eventHandlers: Readonly<Record<string, EventHandler | undefined>> = {
   [WebsocketEvents.POSTED]: receiveNewPost,
   [WebsocketEvents.EPHEMERAL_MESSAGE]: receiveNewPost,
   [WebsocketEvents.POST_EDITED]: (event) => {
@@ -129,7 +129,7 @@ const handlers: Readonly<Record<string, EventHandler | undefined>> = {
 export function handleEvent(event: WebSocketMessage): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     try {
-      const handler = Object.hasOwn(handlers, event.event) ? handlers[event.event] : undefined;
+      const handler = Object.hasOwn(eventHandlers, event.event) ? eventHandlers[event.event] : undefined;
       const steps = handler?.(event, getState()) ?? [];
       await Promise.all(
         steps.map((step): unknown => (typeof step === "function" ? dispatch(step) : dispatch(step))),
