@@ -4,12 +4,14 @@ import { getProfilesInTeam, searchProfilesInCurrentChannel } from "@/selectors/u
 import {
   getCurrentUserMentionKeys,
   getCurrentUserRoles,
+  getMentionedUser,
   getUserByUsername,
   makeGetProfilesByIdsAndUsernames,
   makeGetProfilesInChannel,
   shouldShowTermsOfService,
 } from "@/selectors/users";
 import { buildChannelMember, buildTeamMember, buildUser, keyById, seedState } from "@/state/seed_state";
+import { changeRecord, fitRecord } from "@/utils/large_record";
 
 const seedMe = (me: Partial<UserRecord>, config: Record<string, string> = {}) =>
   seedState({
@@ -96,6 +98,38 @@ it("filters and searches the lists", () => {
 it("knows no user by a name that every object has", () => {
   expect(getUserByUsername(crowd, "constructor")).toBeUndefined();
   expect(getUserByUsername(crowd, "ada")).toBe(people[2]);
+});
+
+it("looks through few of the people when one of them changes", () => {
+  let reads = 0;
+  const count = (user: UserRecord) =>
+    new Proxy(user, {
+      get(target, key) {
+        reads += 1;
+        return Reflect.get(target, key);
+      },
+    });
+  const build = (index: number, name = `name${index}`) =>
+    count(buildUser({ id: `user${index}`, username: name }));
+  const ids = Array.from({ length: 5000 }, (_, index) => `user${index}`);
+  const held = fitRecord(Object.fromEntries(ids.map((id, index) => [id, build(index)])));
+  const inChannel = { town: new Set(ids.slice(1000)) };
+  const before = seedState({ users: { profiles: held, profilesInChannel: inChannel } });
+  const renamed = changeRecord(held, (draft) => draft.set("user7", build(7, "ada")));
+  const after = seedState({ users: { profiles: renamed } }, before);
+
+  const getMembers = makeGetProfilesInChannel();
+  const getNamed = makeGetProfilesByIdsAndUsernames();
+  const look = (state: typeof before) => [
+    getMentionedUser(state, "name7")?.id,
+    getMentionedUser(state, "ada")?.id,
+    getNamed(state, { allUserIds: [], allUsernames: ["name8"] })[0]?.id,
+    getMembers(state, "town").length,
+  ];
+  expect(look(before)).toEqual(["user7", undefined, "user8", 4000]);
+  reads = 0;
+  expect(look(after)).toEqual([undefined, "user7", "user8", 4000]);
+  expect(reads).toBeLessThan(500);
 });
 
 const day = 24 * 60 * 60 * 1000;

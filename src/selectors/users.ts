@@ -11,8 +11,9 @@ import {
   getUsers,
 } from "@/selectors/common";
 import { getConfig, isTimezoneEnabled } from "@/selectors/general";
-import { createIdsSelector } from "@/selectors/memoize";
+import { createIdsSelector, memoizeResult } from "@/selectors/memoize";
 import type { StoreState } from "@/state/types/store";
+import { getParts } from "@/utils/large_record";
 
 type UserIds = ReadonlySet<string>;
 
@@ -43,32 +44,42 @@ export const getUserTimezone = createSelector(
 export const getTimeZoneOfTimes = (state: StoreState): string | undefined =>
   isTimezoneEnabled(state) ? getUserCurrentTimezone(getCurrentUser(state)?.timezone) : undefined;
 
-export function makeGetUsersBy(field: "username" | "email") {
-  return createSelector(
-    [getUsers],
-    (profiles): ReadonlyMap<string, UserRecord> =>
-      new Map(Object.values(profiles).map((profile) => [profile[field], profile])),
-  );
+/**
+ * Finds people by a name that they have; of several with the same one, the first counts. Somebody's change costs a look at
+ * the few who are held beside them: there may be tens of thousands.
+ */
+function makeFindUser(getName: (user: UserRecord) => string) {
+  const namesByPart = new WeakMap<Profiles, ReadonlyMap<string, UserRecord>>();
+  const getNames = (part: Profiles): ReadonlyMap<string, UserRecord> => {
+    const names =
+      namesByPart.get(part) ??
+      new Map(
+        Object.values(part)
+          .map((user): [string, UserRecord] => [getName(user), user])
+          .reverse(),
+      );
+    namesByPart.set(part, names);
+    return names;
+  };
+  const getFound = createSelector([getUsers], () => new Map<string, UserRecord | undefined>());
+  return (state: StoreState, name: string): UserRecord | undefined => {
+    const found = getFound(state);
+    if (!found.has(name)) {
+      const part = getParts(getUsers(state)).find((each) => getNames(each).has(name));
+      found.set(name, part && getNames(part).get(name));
+    }
+    return found.get(name);
+  };
 }
 
-export const getUsersByUsername = makeGetUsersBy("username");
-/** Suggestions write a mention so. Of people with the same name the first one counts. */
-const getUsersByMentionName = createSelector(
-  [getUsers],
-  (profiles): ReadonlyMap<string, UserRecord> =>
-    new Map(
-      Object.values(profiles)
-        .map((profile): [string, UserRecord] => [getMentionName(profile).toLowerCase(), profile])
-        .reverse(),
-    ),
-);
+export const getUserByUsername = makeFindUser(({ username }) => username);
+/** Suggestions write a mention so. */
+const getUserByMentionName = makeFindUser((user) => getMentionName(user).toLowerCase());
 
 /** Whom a mention means, written in small letters. */
 export const getMentionedUser = (state: StoreState, name: string): UserRecord | undefined =>
-  getUsersByUsername(state).get(name) ?? getUsersByMentionName(state).get(name);
+  getUserByUsername(state, name) ?? getUserByMentionName(state, name);
 
-export const getUserByUsername = (state: StoreState, username: string) =>
-  getUsersByUsername(state).get(username);
 export function isCurrentUserSystemAdmin(state: StoreState): boolean {
   return isSystemAdmin(getCurrentUser(state)?.roles ?? "");
 }
@@ -120,33 +131,41 @@ export const shouldShowTermsOfService = createSelector(
   },
 );
 
-export function listProfiles(
+export const pickProfiles = (
   profiles: Profiles,
   userIds: UserIds | undefined,
   skipInactive = false,
-): UserRecord[] {
-  return orderByDisplayName(
-    [...(userIds ?? [])]
-      .flatMap((id) => profiles[id] ?? [])
-      .filter((profile) => !skipInactive || profile.delete_at === 0),
-  );
-}
+): UserRecord[] =>
+  [...(userIds ?? [])]
+    .flatMap((id) => profiles[id] ?? [])
+    .filter((profile) => !skipInactive || profile.delete_at === 0);
 
 export const getProfileSetInCurrentTeam = (state: StoreState) =>
   getUserIdsInTeams(state)[getCurrentTeamId(state)];
+
+// Putting thousands in order takes long, so it waits until one of them has changed.
+
 export const makeGetProfilesOfSet = (getUserIds: (state: StoreState) => UserIds | undefined) =>
-  createIdsSelector([getUsers, getUserIds], (profiles, userIds) => listProfiles(profiles, userIds));
+  createIdsSelector(
+    [createIdsSelector([getUsers, getUserIds], (profiles, userIds) => pickProfiles(profiles, userIds))],
+    orderByDisplayName,
+  );
 
 export const getProfilesInCurrentTeam = makeGetProfilesOfSet(getProfileSetInCurrentTeam);
 function makeGetProfilesOfChannel(getSets: (state: StoreState) => Readonly<Record<string, UserIds>>) {
   return () =>
     createIdsSelector(
       [
-        getUsers,
-        (state: StoreState, channelId: string) => getSets(state)[channelId],
-        (_state: StoreState, _channelId: string, skipInactive?: boolean) => skipInactive,
+        createIdsSelector(
+          [
+            getUsers,
+            (state: StoreState, channelId: string) => getSets(state)[channelId],
+            (_state: StoreState, _channelId: string, skipInactive?: boolean) => skipInactive,
+          ],
+          pickProfiles,
+        ),
       ],
-      listProfiles,
+      orderByDisplayName,
     );
 }
 
@@ -158,17 +177,8 @@ interface NamedUsers {
   allUsernames?: readonly string[];
 }
 
-export function makeGetProfilesByIdsAndUsernames() {
-  return createIdsSelector(
-    [
-      getUsers,
-      getUsersByUsername,
-      (_state: StoreState, { allUserIds }: NamedUsers) => allUserIds,
-      (_state: StoreState, { allUsernames }: NamedUsers) => allUsernames,
-    ],
-    (profiles, profilesByUsername, userIds, usernames = []) => [
-      ...userIds.flatMap((id) => profiles[id] ?? []),
-      ...usernames.flatMap((username) => profilesByUsername.get(username) ?? []),
-    ],
-  );
-}
+export const makeGetProfilesByIdsAndUsernames = () =>
+  memoizeResult((state: StoreState, { allUserIds, allUsernames = [] }: NamedUsers): UserRecord[] => [
+    ...allUserIds.flatMap((id) => getUser(state, id) ?? []),
+    ...allUsernames.flatMap((username) => getUserByUsername(state, username) ?? []),
+  ]);

@@ -3,7 +3,7 @@ import { getProfilesByIds, getProfilesByUsernames, getStatusesByIds } from "@/ac
 import { General } from "@/model/constants/general";
 import type { UserRecord } from "@/model/types/users";
 import { getUsers } from "@/selectors/common";
-import { getUsersByUsername } from "@/selectors/users";
+import { getUserByUsername } from "@/selectors/users";
 import type { ActionResult, Operation } from "@/state/types/actions";
 
 const join = <Reply>(answers: Iterable<ActionResult<Reply[]>>): ActionResult<Reply[]> =>
@@ -45,7 +45,7 @@ export function loadMissingPeople({ ids = [], usernames = [] }: People): AsyncOp
     const { currentUserId, profiles, statuses } = state.entities.users;
     const [byId, byUsername] = await Promise.all([
       dispatch(loadByIds(ids.filter((id) => !profiles[id] && id !== currentUserId))),
-      dispatch(loadByUsernames(usernames.filter((name) => !getUsersByUsername(state).has(name)))),
+      dispatch(loadByUsernames(usernames.filter((name) => !getUserByUsername(state, name)))),
       dispatch(loadPresence(ids.filter((id) => !statuses[id]))),
     ]);
     return join([byId, byUsername]);

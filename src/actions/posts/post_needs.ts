@@ -6,7 +6,7 @@ import { readAttachments } from "@/model/posts/attachments";
 import type { PostRecord, PostsById } from "@/model/types/posts";
 import * as selectors from "@/selectors/emojis";
 import { getConfig } from "@/selectors/general";
-import { getUsersByUsername } from "@/selectors/users";
+import { getUserByUsername } from "@/selectors/users";
 import type { Dispatch, GetState } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 
@@ -22,9 +22,9 @@ export function getNeededAtMentionedUsernames(state: StoreState, posts: readonly
     if (!message?.includes("@")) {
       continue;
     }
-    const known = getUsersByUsername(state);
+    const isKnown = (name: string) => getUserByUsername(state, name) !== undefined;
     for (const [, whole = "", short = ""] of message.matchAll(MENTION)) {
-      if (General.SPECIAL_MENTIONS.includes(short) || known.has(whole) || known.has(short)) {
+      if (General.SPECIAL_MENTIONS.includes(short) || isKnown(whole) || isKnown(short)) {
         continue;
       }
       needed.add(whole).add(short);

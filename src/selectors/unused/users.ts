@@ -15,9 +15,8 @@ import {
   getUserIdsInChannels,
   getUserIdsInTeams,
   getUserIdsNotInChannels,
-  listProfiles,
   makeGetProfilesOfSet,
-  makeGetUsersBy,
+  pickProfiles,
 } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { compareText } from "@/utils/collation";
@@ -33,6 +32,14 @@ export const getUserVoiceMail = (state: StoreState) => state.entities.users.voic
 export const getUserCallRecording = (state: StoreState) => state.entities.users.callRecording;
 export const getAccountSetting = (state: StoreState) => state.entities.users.accountSetting;
 
+const makeGetUsersBy = (field: "username" | "email") =>
+  createSelector(
+    [getUsers],
+    (profiles): ReadonlyMap<string, UserRecord> =>
+      new Map(Object.values(profiles).map((profile) => [profile[field], profile])),
+  );
+
+export const getUsersByUsername = makeGetUsersBy("username");
 export const getUsersByEmail = makeGetUsersBy("email");
 
 export const getUserByEmail = (state: StoreState, email: string) => getUsersByEmail(state).get(email);
@@ -83,12 +90,14 @@ export const getProfilesInTeam = createIdsSelector(
     (state: StoreState, teamId: string) => getUserIdsInTeams(state)[teamId],
     (_state: StoreState, _teamId: string, filters?: ProfileFilters) => filters,
   ],
-  (profiles, userIds, filters) => filterProfiles(listProfiles(profiles, userIds), filters),
+  (profiles, userIds, filters) =>
+    filterProfiles(orderByDisplayName(pickProfiles(profiles, userIds)), filters),
 );
 
 export const getProfilesWithoutTeam = createIdsSelector(
   [getUsers, getUserIdsWithoutTeam, (_state: StoreState, filters?: ProfileFilters) => filters],
-  (profiles, userIds, filters) => filterProfiles(listProfiles(profiles, userIds), filters),
+  (profiles, userIds, filters) =>
+    filterProfiles(orderByDisplayName(pickProfiles(profiles, userIds)), filters),
 );
 
 export function makeGetProfilesForReactions() {
