@@ -76,6 +76,10 @@ export async function get<T = unknown>(route: string, query: Query = {}): Promis
 
 export const post = <T = unknown>(route: string, body?: unknown) => send<T>("post", route, body);
 
+/** What the server knows of those on the list. About nobody it isn't asked. */
+export const askAbout = async <T>(route: string, names: readonly string[]): Promise<T[]> =>
+  names.length > 0 ? post<T[]>(route, names) : [];
+
 export const put = <T = unknown>(route: string, body?: unknown) => send<T>("put", route, body);
 
 export const remove = <T = unknown>(route: string, body?: unknown) => send<T>("delete", route, body);

@@ -5,6 +5,7 @@ import { loadOutsidePeople, loadProfilesAndTeamMembersForDMSidebar } from "@/act
 import { getUserIdFromChannelName } from "@/model/channels/channel_utils";
 import type { ChannelType } from "@/model/types/channels";
 import { getVisibleGroupIds, getVisibleOutsideIds, getVisibleTeammate } from "@/selectors/preferences";
+import { GeneralTypes } from "@/state/action_types/general";
 import { startTestTeam } from "@/testing/test_team";
 
 const session = await startTestTeam();
@@ -43,4 +44,26 @@ test("only outside people have rules to be asked for", async () => {
   await vi.waitFor(() =>
     expect(Object.keys(session.entities.chataccessrules).sort()).toEqual(outsideIds.sort()),
   );
+});
+
+test("the rules of the same people are asked for again only after a failure or another connection", async () => {
+  const asked = async () => (await session.server.requests({ path: "/users/me/rules/ids" })).length;
+  const load = (ids = Object.keys(session.entities.channels.channels)) =>
+    session.store.dispatch(loadOutsidePeople(ids));
+  const connect = (timestamp: number) =>
+    session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp });
+  await load([]);
+  expect(await asked()).toBe(0);
+
+  connect(1);
+  await session.server.failNext({ path: "/users/me/rules/ids" });
+  await load();
+  await load();
+  await load();
+  expect(await asked()).toBe(2);
+
+  session.store.dispatch({ type: GeneralTypes.WEBSOCKET_CLOSED, timestamp: 2 });
+  connect(3);
+  await Promise.all([load(), load()]);
+  expect(await asked()).toBe(3);
 });

@@ -12,6 +12,7 @@ import {
 import { Preferences } from "@/model/constants/preferences";
 import type { PreferenceRecord } from "@/model/types/preferences";
 import { getAllChannels, getCurrentUserId } from "@/selectors/common";
+import { getLiveConnection } from "@/selectors/general";
 import { getVisibleGroupIds, getVisibleTeammate } from "@/selectors/preferences";
 import { getAllOutsideChannels, getConversationsWithNews } from "@/selectors/sidebar_channels";
 import { UserTypes } from "@/state/action_types/users";
@@ -68,15 +69,27 @@ export function loadProfilesAndTeamMembersForDMSidebar(teamId: string): Operatio
   };
 }
 
+/** The latest question about chat rules. While its connection lives, that brings whatever changes about them. */
+let askedRules = "";
+
 /** Loads the names and the chat rules of the outside people among these conversations. */
-export function loadOutsidePeople(channelIds: string[]): Operation {
-  return (dispatch, getState) => {
+export function loadOutsidePeople(channelIds: string[]): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
     const state = getState();
     const wanted = new Set(channelIds);
     const userIds = getAllOutsideChannels(state)
       .filter(({ id }) => wanted.has(id))
       .map(({ name }) => getUserIdFromChannelName(getCurrentUserId(state), name));
     dispatch(getMissingProfilesByIds(userIds));
-    dispatch(getChatAccessRulesByIds(userIds));
+    const connection = getLiveConnection(state);
+    const question = [connection, ...userIds].join();
+    if (connection && question === askedRules) {
+      return;
+    }
+    askedRules = question;
+    const { error } = await dispatch(getChatAccessRulesByIds(userIds));
+    if (error) {
+      askedRules = "";
+    }
   };
 }

@@ -1,4 +1,4 @@
-import { form, get, PER_PAGE_DEFAULT, path, post, put, type Query, remove } from "@/client/request";
+import { askAbout, form, get, PER_PAGE_DEFAULT, path, post, put, type Query, remove } from "@/client/request";
 import { General } from "@/model/constants/general";
 import type {
   AnalyticsRow,
@@ -75,7 +75,7 @@ export const adminRoutes = {
 
   getRole: (roleId: string) => get<RoleRecord>(path`/roles/${roleId}`),
   getRoleByName: (name: string) => get<RoleRecord>(path`/roles/name/${name}`),
-  getRolesByNames: (names: string[]) => post<RoleRecord[]>("/roles/names", names),
+  getRolesByNames: (names: string[]) => askAbout<RoleRecord>("/roles/names", names),
   patchRole: (roleId: string, patch: Partial<RoleRecord>) =>
     put<RoleRecord>(path`/roles/${roleId}/patch`, patch),
 

@@ -1,4 +1,4 @@
-import { get, PER_PAGE_DEFAULT, path, post, put, remove } from "@/client/request";
+import { askAbout, get, PER_PAGE_DEFAULT, path, post, put, remove } from "@/client/request";
 import type {
   ChannelMemberRecord,
   ChannelNotifyProps,
@@ -98,7 +98,7 @@ export const channelRoutes = {
   getChannelMember: (channelId: string, userId: string) =>
     get<ChannelMemberRecord>(path`/channels/${channelId}/members/${userId}`),
   getChannelMembersByIds: (channelId: string, userIds: string[]) =>
-    post<ChannelMemberRecord[]>(path`/channels/${channelId}/members/ids`, userIds),
+    askAbout<ChannelMemberRecord>(path`/channels/${channelId}/members/ids`, userIds),
   addToChannel: (userId: string, channelId: string, postRootId = "") =>
     post<ChannelMemberRecord>(path`/channels/${channelId}/members`, {
       user_id: userId,

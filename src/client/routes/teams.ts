@@ -1,4 +1,4 @@
-import { form, get, PER_PAGE_DEFAULT, path, post, put, remove } from "@/client/request";
+import { askAbout, form, get, PER_PAGE_DEFAULT, path, post, put, remove } from "@/client/request";
 import type { TeamMemberRecord, TeamRecord, TeamStatsRecord, TeamUnreadRecord } from "@/model/types/teams";
 import { buildQueryString } from "@/utils/query_string";
 
@@ -42,7 +42,7 @@ export const teamRoutes = {
   getTeamMember: (teamId: string, userId: string) =>
     get<TeamMemberRecord>(path`/teams/${teamId}/members/${userId}`),
   getTeamMembersByIds: (teamId: string, userIds: string[]) =>
-    post<TeamMemberRecord[]>(path`/teams/${teamId}/members/ids`, userIds),
+    askAbout<TeamMemberRecord>(path`/teams/${teamId}/members/ids`, userIds),
   addToTeam: (teamId: string, userId: string) =>
     post<TeamMemberRecord>(path`/teams/${teamId}/members`, { user_id: userId, team_id: teamId }),
   addUsersToTeam: (teamId: string, userIds: string[]) =>

@@ -1,4 +1,5 @@
 import {
+  askAbout,
   exchange,
   get,
   ifSet,
@@ -121,8 +122,8 @@ export const userRoutes = {
   getProfiles: (page = 0, perPage = PER_PAGE_DEFAULT, options: Query = {}) =>
     get<UserRecord[]>("/users", { page, per_page: perPage, ...options }),
   getProfilesByIds: (userIds: string[], options: Query = {}) =>
-    post<UserRecord[]>(`/users/ids${buildQueryString(options)}`, userIds),
-  getProfilesByUsernames: (usernames: string[]) => post<UserRecord[]>("/users/usernames", usernames),
+    askAbout<UserRecord>(`/users/ids${buildQueryString(options)}`, userIds),
+  getProfilesByUsernames: (usernames: string[]) => askAbout<UserRecord>("/users/usernames", usernames),
   getProfilesInTeam: (teamId: string, page = 0, perPage = PER_PAGE_DEFAULT, sort = "") =>
     get<UserRecord[]>("/users", { in_team: teamId, page, per_page: perPage, sort }),
   getProfilesNotInTeam: (teamId: string, page = 0, perPage = PER_PAGE_DEFAULT) =>
@@ -162,7 +163,7 @@ export const userRoutes = {
     post<UserRecord[]>("/users/search", { term, ...options }),
   getTotalUsersStats: () => get<Record<string, unknown>>("/users/stats"),
 
-  getStatusesByIds: (userIds: string[]) => post<StatusRecord[]>("/users/status/ids", userIds),
+  getStatusesByIds: (userIds: string[]) => askAbout<StatusRecord>("/users/status/ids", userIds),
   getStatus: (userId: string) => get<StatusRecord>(path`/users/${userId}/status`),
   updateStatus: (status: StatusRecord) => put(path`/users/${status.user_id}/status`, status),
 

@@ -1,4 +1,4 @@
-import { form, get, ifSet, path, post, put, type Query, remove } from "@/client/request";
+import { askAbout, form, get, ifSet, path, post, put, type Query, remove } from "@/client/request";
 import type { UserRecord } from "@/model/types/users";
 import type {
   AccountSettingRecord,
@@ -157,7 +157,7 @@ export const vendorRoutes = {
     ),
 
   getChatAccessRulesByIds: (outsideUserIds: string[]) =>
-    post<ChatAccessRuleRecord[]>("/users/me/rules/ids", outsideUserIds),
+    askAbout<ChatAccessRuleRecord>("/users/me/rules/ids", outsideUserIds),
   updateChatAccessRule: (choice: ChatAccessChoice) => put<{ status: string }>("/users/me/rules", choice),
   updateChatAccessRulePresence: (change: { id?: string; presence: "0" | "1" }) =>
     put<{ outside_user_id: string; presence: number }>("/users/me/rules/presence", change),
