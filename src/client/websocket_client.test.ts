@@ -54,6 +54,7 @@ const connect = (token = "t1", platform = "web", connectionUrl = SERVER) =>
 
 beforeEach(() => {
   vi.useFakeTimers();
+  vi.spyOn(Math, "random").mockReturnValue(0);
   FakeSocket.made = [];
   log = [];
   client = new WebSocketClient();
@@ -102,6 +103,16 @@ test("comes back by itself, ever more patiently", () => {
   last().open();
   last().close();
   expect(log).toEqual(["connecting", "first", 1, "connecting", 2, "connecting", "again", 1]);
+});
+
+test("doesn't come back at the same time as everybody else", () => {
+  vi.spyOn(Math, "random").mockReturnValue(0.5);
+  connect();
+  last().close();
+  vi.advanceTimersByTime(4499);
+  expect(FakeSocket.made).toHaveLength(1);
+  vi.advanceTimersByTime(1);
+  expect(FakeSocket.made).toHaveLength(2);
 });
 
 test("a connection that has died without a close is replaced", () => {

@@ -1,6 +1,7 @@
 import type { PluginStatusRow } from "@/model/types/admin";
 import type { ServerConfig } from "@/model/types/general";
 import type { UserRecord, UserStatus } from "@/model/types/users";
+import { spreadPause } from "@/platform/network/retry_pause";
 import {
   PlatformWebSocket,
   type WebSocketConnection,
@@ -230,7 +231,8 @@ export class WebSocketClient {
   #retryLater(): void {
     this.#disconnect();
     this.#failureCount += 1;
-    this.#retry = setTimeout(() => this.#connect().catch(() => undefined), retryDelay(this.#failureCount));
+    const pauseMs = spreadPause(retryDelay(this.#failureCount));
+    this.#retry = setTimeout(() => this.#connect().catch(() => undefined), pauseMs);
     this.#callbacks.close?.(this.#failureCount);
   }
 

@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { isOwnServer } from "@/client/download_headers";
 import { countEmptyings } from "@/client/file_cache";
 import { ImageDownloadCache } from "@/client/image_cache";
+import { spreadPause } from "@/platform/network/retry_pause";
 
 /** Where pictures were found last, so that a row that scrolls back into view shows its pictures at once. */
 const locations = new Map<string, string>();
@@ -53,7 +54,7 @@ export function useCachedImage(url: string | undefined, fileName = ""): string |
       const location = copy ?? url;
       setFound((last) => (last.url === url && last.location === location ? last : { url, location }));
       if (!copy && pauseMs <= LONGEST_PAUSE_MS && isOwnServer(url)) {
-        retry = setTimeout(load, pauseMs, pauseMs * 2);
+        retry = setTimeout(load, spreadPause(pauseMs), pauseMs * 2);
       }
     };
     void load(FIRST_PAUSE_MS);

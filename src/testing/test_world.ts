@@ -229,6 +229,8 @@ export async function loadApps(): Promise<App[]> {
 export async function createWorld(apps: App[], seed: number, trace?: (text: string) => void) {
   vi.setSystemTime(new Date("2026-03-02T08:00:00Z"));
   const random = createRandom(seed);
+  // The least pause before each retry.
+  vi.spyOn(Math, "random").mockReturnValue(0);
   const server = createChatServer(SERVER_URL, createSmallStore(createIdSource(random)));
   const network = createTestNetwork(server, { random, trace });
   vi.stubGlobal("fetch", network.fetch);

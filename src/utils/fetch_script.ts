@@ -1,4 +1,5 @@
 import { followNewBuild } from "@/platform/device/build";
+import { spreadPause } from "@/platform/network/retry_pause";
 
 const RETRY_MS = 3000;
 
@@ -10,7 +11,7 @@ export async function fetchScript<Module>(load: () => Promise<Module>): Promise<
   try {
     return await load();
   } catch {
-    await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+    await new Promise((resolve) => setTimeout(resolve, spreadPause(RETRY_MS)));
     await followNewBuild();
     return fetchScript(load);
   }

@@ -59,6 +59,7 @@ const pass = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds);
 
 beforeEach(() => {
   vi.useFakeTimers();
+  vi.spyOn(Math, "random").mockReturnValue(0);
   vi.stubGlobal("fetch", () => answer());
   Vadivi4.setUrl(TEST_SERVER);
   device.isOnline = true;
@@ -147,10 +148,41 @@ test("a server that doesn't answer is asked again after a while", async () => {
   await pass(1);
   expect(device.sockets.size).toBe(1);
 
-  keeper.restart();
+  keeper.restart(4);
   expect(device.sockets.size).toBe(0);
   await pass(5000);
   expect(device.sockets.size).toBe(1);
+});
+
+test("the longer the server is gone, the rarer it is asked, until the user comes back", async () => {
+  vi.spyOn(Math, "random").mockReturnValue(0.5);
+  let pings = 0;
+  answer = () => {
+    pings += 1;
+    return refuses();
+  };
+  const passUntilPing = async () => {
+    const before = pings;
+    let seconds = 0;
+    for (; pings === before; seconds += 0.5) {
+      await pass(500);
+    }
+    return seconds;
+  };
+  comeBack();
+  await pass();
+  const pauses: number[] = [];
+  for (let index = 0; index < 3; index += 1) {
+    pauses.push(await passUntilPing());
+  }
+  keeper.restart(4);
+  for (let index = 0; index < 3; index += 1) {
+    pauses.push(await passUntilPing());
+  }
+  expect(pauses).toEqual([7.5, 7.5, 7.5, 36, 40.5, 45]);
+  comeBack();
+  await pass();
+  expect(await passUntilPing()).toBe(7.5);
 });
 
 test("the people in sight have their status refreshed while there is a connection", async () => {

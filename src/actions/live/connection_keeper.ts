@@ -3,12 +3,14 @@ import { startPeriodicStatusUpdates, stopPeriodicStatusUpdates } from "@/actions
 import { connection } from "@/actions/session/device";
 import { checkConnection } from "@/client/server_ping";
 import { Vadivi4 } from "@/client/vadivi4";
+import { retryDelay } from "@/client/websocket_client";
 import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { addConnectivityListener, isConnected } from "@/platform/network/connectivity";
+import { spreadPause } from "@/platform/network/retry_pause";
 import { hasPushService } from "@/platform/notifications/push";
 import type { Dispatch } from "@/state/types/actions";
 
-const RETRY_DELAY_MS = 5000;
+const SHORTEST_PAUSE_MS = 5000;
 
 const isInFront = () => getAppState() === "active";
 
@@ -20,8 +22,8 @@ interface Listeners {
 }
 
 export interface ConnectionKeeper {
-  /** Gives up the present connection for a new one in a while. */
-  restart(): void;
+  /** Gives up the present connection, which has failed to come about so many times, for a new one in a while. */
+  restart(failedAttempts: number): void;
   stop(): void;
 }
 
@@ -32,6 +34,8 @@ export interface ConnectionKeeper {
 export function keepConnection(dispatch: Dispatch, listeners: Listeners): ConnectionKeeper {
   let retry: ReturnType<typeof setTimeout> | undefined;
   let latestCheck = 0;
+  /** In a row: neither another ping nor a new socket begins the count anew. */
+  let failures = 0;
 
   /** An earlier check that is still waiting for its answer has no say any more. */
   function supersede(): number {
@@ -44,10 +48,15 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
     if (isInFront()) {
       dispatch(startPeriodicStatusUpdates());
     }
-    dispatch(init()).catch(() => {
-      disconnect();
-      listeners.onFailure();
-    });
+    dispatch(init()).then(
+      () => {
+        failures = 0;
+      },
+      () => {
+        disconnect();
+        listeners.onFailure();
+      },
+    );
   }
 
   function disconnect(): void {
@@ -77,19 +86,27 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
     }
     disconnect();
     if (hasInternet) {
-      retryLater();
+      retryLater(1);
     }
   }
 
-  function retryLater(): void {
-    retry = setTimeout(connect, RETRY_DELAY_MS);
+  function retryLater(newFailures: number): void {
+    failures += newFailures;
+    const pauseMs = spreadPause(Math.max(SHORTEST_PAUSE_MS, retryDelay(failures)));
+    retry = setTimeout(connect, pauseMs);
+  }
+
+  /** Whoever has just come back doesn't pay for what has failed before. */
+  function connectAfresh(isBack?: boolean): void {
+    failures = 0;
+    void connect(isBack);
   }
 
   function follow(isActive: boolean): void {
     if (isActive) {
       // A connection that has slept can be dead without knowing.
       disconnect();
-      void connect(true);
+      connectAfresh(true);
     } else if (hasPushService) {
       disconnect();
     } else {
@@ -98,15 +115,15 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
   }
 
   const stopListening = [
-    addConnectivityListener(() => connect()),
+    addConnectivityListener(() => connectAfresh()),
     addAppStateListener((state) => follow(state === "active")),
   ];
   connect();
 
   return {
-    restart() {
+    restart(failedAttempts) {
       disconnect();
-      retryLater();
+      retryLater(failedAttempts);
     },
     stop() {
       supersede();

@@ -1,8 +1,10 @@
 import type { AsyncOperation } from "@/actions/conventions";
 import { isRefusal } from "@/client/client_error";
+import { spreadPause } from "@/platform/network/retry_pause";
 import { getLiveConnection } from "@/selectors/general";
 
-const PAUSES_MS = [0, 2000, 10_000, 60_000];
+const LONGEST_PAUSE_MS = 60_000;
+const PAUSES_MS = [0, 2000, 10_000, LONGEST_PAUSE_MS];
 
 /**
  * Asks again when a request fails: what isn't learnt now is missing until the next connection. It gives up after a
@@ -19,7 +21,8 @@ export function withRetries<Data>(
       if (!result.error || isRefusal(result.error)) {
         break;
       }
-      await new Promise((resolve) => setTimeout(resolve, PAUSES_MS[tries] ?? PAUSES_MS.at(-1)));
+      const pauseMs = spreadPause(PAUSES_MS[tries] ?? LONGEST_PAUSE_MS);
+      await new Promise((resolve) => setTimeout(resolve, pauseMs));
       if (!connection || getLiveConnection(getState()) !== connection || isMissed?.() === false) {
         break;
       }

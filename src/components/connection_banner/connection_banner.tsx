@@ -55,8 +55,9 @@ export function ConnectionBanner() {
     if (!isOnline || hasFailed) {
       setPlace("shown");
     }
-    if (isOnline && hasFailed && (socket.error ?? 0) > MOST_FAILURES) {
-      keeper.current?.restart();
+    const failures = socket.error ?? 0;
+    if (isOnline && hasFailed && failures > MOST_FAILURES) {
+      keeper.current?.restart(failures);
     }
   }, [isOnline, socket]);
   useEffect(() => {

@@ -1,3 +1,5 @@
+import { spreadPause } from "@/platform/network/retry_pause";
+
 const ASK_AGAIN_MS = 3000;
 
 type Listener = (isConnected: boolean) => void;
@@ -44,7 +46,7 @@ function settle(answers: boolean): void {
   serverAnswers = answers;
   clearTimeout(nextQuestion);
   if (saysOffline() && !answers) {
-    nextQuestion = setTimeout(askServer, ASK_AGAIN_MS);
+    nextQuestion = setTimeout(askServer, spreadPause(ASK_AGAIN_MS));
   }
   const connected = isConnected();
   if (connected === reported) {

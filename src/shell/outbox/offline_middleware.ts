@@ -2,6 +2,7 @@ import { forceLogoutIfNecessary } from "@/actions/conventions";
 import { isRefusal } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { ReportedError } from "@/model/types/errors";
+import { spreadPause } from "@/platform/network/retry_pause";
 import type { AppMiddleware } from "@/shell/middleware/app_middleware";
 import { isLogout } from "@/shell/outbox/offline_reducer";
 import {
@@ -28,7 +29,7 @@ function getRetryDelay(
   if (retries >= maxRetry || isRefusal(error)) {
     return undefined;
   }
-  return Math.min(1000 * 2 ** retries, LONGEST_DELAY_MS);
+  return spreadPause(Math.min(1000 * 2 ** retries, LONGEST_DELAY_MS));
 }
 
 async function attempt(effect: OfflineMeta["effect"]): Promise<{ result?: unknown; error?: ReportedError }> {

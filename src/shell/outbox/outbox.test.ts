@@ -9,6 +9,7 @@ import { createTestDevice } from "@/testing/test_facilities";
 
 beforeEach(() => {
   vi.useFakeTimers();
+  vi.spyOn(Math, "random").mockReturnValue(0);
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -116,12 +117,13 @@ test.each<[string, object, Partial<OfflineMeta>, number]>([
   expect(log).toEqual([`change failed: ${JSON.stringify(error)}`]);
 });
 
-test("each failure is followed by a longer pause", async () => {
+test.each([0, 0.5])("each failure is followed by a longer pause, and a random share of %d", async (share) => {
+  vi.spyOn(Math, "random").mockReturnValue(share);
   const { queue, end, sent } = await setUp();
   queue("change");
   for (const [index, pause] of [1000, 2000, 4000, 8000, 16_000, 30_000, 30_000].entries()) {
     await end({ error: { status_code: 429 } });
-    await vi.advanceTimersByTimeAsync(pause - 1);
+    await vi.advanceTimersByTimeAsync(pause * (1 + share) - 1);
     expect(sent()).toHaveLength(index + 1);
     await vi.advanceTimersByTimeAsync(1);
     expect(sent()).toHaveLength(index + 2);
