@@ -18,7 +18,8 @@ export interface ChannelRow {
   type: ChannelType;
   name: string;
   fake: boolean;
-  /** Of the other person in a conversation of two. */
+  /** The other person in a conversation of two, and their presence. */
+  teammateId: string | undefined;
   status: UserStatus | undefined;
   isCurrent: boolean;
   isArchived: boolean;
@@ -51,6 +52,7 @@ export function makeGetChannelRow() {
       type: channel.type,
       name: channel.display_name,
       fake: channel.fake === true,
+      teammateId,
       status: teammateId ? getStatusForUserId(state, teammateId) : undefined,
       isCurrent,
       isArchived: channel.delete_at > 0,

@@ -54,7 +54,7 @@ const refuses = async () => {
   throw new TypeError("Failed to fetch");
 };
 
-const store = createTestStore(seedState({ users: { statuses: { u1: "online" } } }));
+const store = createTestStore(seedState({ users: { currentUserId: "me" } }));
 const pass = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds);
 
 beforeEach(() => {

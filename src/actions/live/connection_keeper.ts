@@ -1,5 +1,5 @@
 import { close, init } from "@/actions/live/websocket";
-import { startPeriodicStatusUpdates, stopPeriodicStatusUpdates } from "@/actions/people/users";
+import { startPeriodicStatusUpdates, stopPeriodicStatusUpdates } from "@/actions/people/presence";
 import { connection } from "@/actions/session/device";
 import { checkConnection } from "@/client/server_ping";
 import { Vadivi4 } from "@/client/vadivi4";

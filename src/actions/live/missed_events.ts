@@ -5,8 +5,9 @@ import { addUpTeam, getChannelAndMyMember } from "@/actions/channels/late_counts
 import { whenAnswered } from "@/actions/late_answers";
 import { loseTeam } from "@/actions/live/channel_events";
 import { withRetries } from "@/actions/live/with_retries";
+import { reloadStatuses } from "@/actions/people/presence";
 import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
-import { checkForModifiedUsers, getMe, reloadStatuses } from "@/actions/people/users";
+import { checkForModifiedUsers, getMe } from "@/actions/people/users";
 import { loadOpenedPosts, reloadPosts } from "@/actions/posts/channel_posts";
 import { getMyPreferences } from "@/actions/session/preferences";
 import { getRolesByNames } from "@/actions/session/roles";
@@ -19,12 +20,10 @@ import {
   getAllChannels,
   getCurrentChannelId,
   getCurrentTeamId,
-  getCurrentUserId,
   getMyChannelMemberships,
   getTeamMemberships,
   getUsers,
 } from "@/selectors/common";
-import { getVisibleTeammate } from "@/selectors/preferences";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 
@@ -159,7 +158,7 @@ export function doReconnect(time: number): Operation {
     const teamId = getCurrentTeamId(state);
     dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: time });
     if (teamId) {
-      dispatch(reloadStatuses([getCurrentUserId(state), ...getVisibleTeammate(state)]));
+      dispatch(reloadStatuses());
       dispatch(reloadCounts(teamId));
       dispatch(reloadCurrentPosts());
       dispatch(reloadMemberships(teamId));

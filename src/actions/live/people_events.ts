@@ -1,12 +1,12 @@
 import { type EventHandler, read, type Step } from "@/actions/live/event_handler";
 import { withRetries } from "@/actions/live/with_retries";
 import { meetPeople } from "@/actions/people/missing_people";
+import { receivedStatus } from "@/actions/people/presence";
 import { getMe } from "@/actions/people/users";
 import { getPost } from "@/actions/posts/received_posts";
 import { Preferences } from "@/model/constants/preferences";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import type { PreferenceRecord } from "@/model/types/preferences";
-import type { UserStatus } from "@/model/types/users";
 import { getCurrentUser, getCurrentUserId } from "@/selectors/common";
 import { getChatAccessRule } from "@/selectors/contacts";
 import { getConfig } from "@/selectors/general";
@@ -15,11 +15,6 @@ import { ChatAccessRuleTypes } from "@/state/action_types/chat_access_rules";
 import { PreferenceTypes } from "@/state/action_types/preferences";
 import { UserTypes } from "@/state/action_types/users";
 import type { StoreState } from "@/state/types/store";
-
-export const receivedStatus = (user_id: string, status: UserStatus): Step => ({
-  type: UserTypes.RECEIVED_STATUSES,
-  data: [{ user_id, status }],
-});
 
 export const receiveUser: EventHandler = (event, state) => {
   const user = read(event, "user");

@@ -1,7 +1,7 @@
 import { type EventHandler, read } from "@/actions/live/event_handler";
 import { handleNewPost } from "@/actions/live/live_posts";
-import { receivedStatus } from "@/actions/live/people_events";
 import { notifyOfPost } from "@/actions/live/post_notice";
+import { receivedStatus } from "@/actions/people/presence";
 import { getProfilesAndStatusesForPosts } from "@/actions/posts/post_needs";
 import type { EventData } from "@/client/websocket_client";
 import { General } from "@/model/constants/general";

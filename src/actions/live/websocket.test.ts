@@ -4,7 +4,8 @@ import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { whenAnswered } from "@/actions/late_answers";
 import { close, init, userTyping } from "@/actions/live/websocket";
 import { updateMe } from "@/actions/people/account";
-import { getMe, getStatusesByIds } from "@/actions/people/users";
+import { getStatusesByIds, showPresence } from "@/actions/people/presence";
+import { getMe } from "@/actions/people/users";
 import { getPosts } from "@/actions/posts/received_posts";
 import { getUser } from "@/actions/unused/people";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -148,10 +149,12 @@ test.each([
     jonas.send("PUT", "/users/me/status", { user_id: jonas.userId, status });
   await setStatus("online");
   await session.run(getStatusesByIds([jonas.userId]));
+  const hide = session.store.dispatch(showPresence(jonas.userId));
   await session.store.dispatch(close(reconnects));
   await setStatus("dnd");
   connect();
   await untilEqual(() => session.entities.users.statuses[jonas.userId], "dnd");
+  hide();
 });
 
 test.each([

@@ -1,46 +1,17 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { searchChannelsTemp } from "@/actions/channels/channels";
 import * as actions from "@/actions/people/users";
 import { setServerVersion } from "@/actions/session/server";
 import * as unused from "@/actions/unused/people";
-import { Vadivi4 } from "@/client/vadivi4";
 import { getCurrentUser } from "@/selectors/common";
 import { startTestSession } from "@/testing/test_session";
 
 const session = await startTestSession();
 
 let me: string;
-let others: string[];
 
 beforeEach(async () => {
   me = await session.signIn();
-  const everybody = await Vadivi4.getProfiles();
-  others = everybody.map(({ id }) => id).filter((id) => id !== me);
-});
-afterEach(() => vi.useRealTimers());
-
-/** The ids in each request so far. */
-const asked = async (path: string) => (await session.server.requests({ path })).map(({ body }) => body);
-
-test("avatars ask for presence together, and from then on it is kept fresh", async () => {
-  const [a = "", b = ""] = others;
-  for (const id of [a, b, a]) {
-    session.store.dispatch(actions.getStatusesByIdsBatchedDebounced(id));
-  }
-  await vi.waitFor(() => expect(Object.keys(session.entities.users.statuses)).toEqual([a, b]));
-  expect(await asked("/users/status/ids")).toEqual([[a, b]]);
-
-  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
-  await session.run(actions.startPeriodicStatusUpdates());
-  await session.run(actions.startPeriodicStatusUpdates());
-  vi.advanceTimersByTime(60_000);
-  await session.run(actions.stopPeriodicStatusUpdates());
-  vi.advanceTimersByTime(60_000);
-  await Vadivi4.getMe();
-  expect(await asked("/users/status/ids")).toEqual([
-    [a, b],
-    [a, b],
-  ]);
 });
 
 test("lists say who is where, and leave the user's own record alone", async () => {

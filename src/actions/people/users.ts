@@ -7,14 +7,10 @@ import { isMinimumServerVersion } from "@/model/server_version";
 import type { StatusRecord, UserRecord } from "@/model/types/users";
 import { getCurrentUserId, getUsers } from "@/selectors/common";
 import { getServerVersion } from "@/selectors/general";
-import { getUserStatuses } from "@/selectors/users";
 import { UserTypes } from "@/state/action_types/users";
-import type { ActionRecord, Dispatch, GetState, Operation } from "@/state/types/actions";
-import { debounce } from "@/utils/debounce";
+import type { ActionRecord, GetState, Operation } from "@/state/types/actions";
 
-const { PROFILE_CHUNK_SIZE, AUTOCOMPLETE_LIMIT_DEFAULT, STATUS_INTERVAL } = General;
-
-const STATUS_BATCH_MS = 20;
+const { PROFILE_CHUNK_SIZE, AUTOCOMPLETE_LIMIT_DEFAULT } = General;
 
 /** Lists show of everybody what others may see. The user's own record holds more and must stay. */
 function withoutMe(users: UserRecord[], getState: GetState): UserRecord[] {
@@ -150,10 +146,6 @@ export const searchProfiles = (term: string, options: SearchOptions = {}) =>
     ],
   });
 
-export const getStatusesByIds = bindClientFunc(Vadivi4.getStatusesByIds, {
-  received: UserTypes.RECEIVED_STATUSES,
-});
-
 export const setStatus = (status: StatusRecord) =>
   callServer({
     call: async () => {
@@ -168,46 +160,6 @@ export function setCurrentUserStatusOffline(): Operation {
   return (dispatch, getState) => {
     const user_id = getCurrentUserId(getState());
     dispatch({ type: UserTypes.RECEIVED_STATUS, data: { user_id, status: General.OFFLINE } });
-  };
-}
-
-const awaitedStatuses = new Set<string>();
-
-const loadAwaitedStatuses = debounce((dispatch: Dispatch) => {
-  dispatch(getStatusesByIds([...awaitedStatuses]));
-  awaitedStatuses.clear();
-}, STATUS_BATCH_MS);
-
-/** Many avatars that show at once ask the server one question. */
-export function getStatusesByIdsBatchedDebounced(userId: string): Operation {
-  awaitedStatuses.add(userId);
-  return loadAwaitedStatuses;
-}
-
-/** Asks anew for the presence of everybody of whom it is held, and for that of the others given. */
-export function reloadStatuses(others: string[] = []): Operation {
-  return (dispatch, getState) => {
-    const userIds = [...new Set([...others, ...Object.keys(getUserStatuses(getState()))])];
-    if (userIds.length > 0) {
-      dispatch(getStatusesByIds(userIds));
-    }
-  };
-}
-
-let statusTimer: ReturnType<typeof setInterval> | undefined;
-
-export function startPeriodicStatusUpdates(): AsyncOperation {
-  return async (dispatch) => {
-    clearInterval(statusTimer);
-    statusTimer = setInterval(() => dispatch(reloadStatuses()), STATUS_INTERVAL);
-    return { data: true };
-  };
-}
-
-export function stopPeriodicStatusUpdates(): AsyncOperation {
-  return async () => {
-    clearInterval(statusTimer);
-    return { data: true };
   };
 }
 

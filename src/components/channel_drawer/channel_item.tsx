@@ -4,6 +4,7 @@ import { shallowEqual } from "react-redux";
 import { Badge } from "@/components/badge";
 import { ChannelIcon, showsStatus } from "@/components/channel_icon";
 import { SpokenStatus } from "@/components/profile_picture/spoken_status";
+import { useShownPresence } from "@/components/profile_picture/use_shown_presence";
 import { useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
@@ -39,6 +40,7 @@ export function ChannelItem({ channelId, channel, isUnread, onSelectChannel }: C
   const { getState } = useStore();
   const [getRow] = useState(() => makeGetChannelRow());
   const row = useSelector((state) => getRow(state, channelId, channel), shallowEqual);
+  useShownPresence(row && showsStatus(row) ? row.teammateId : undefined);
   const choose = useTapGuard(({ name, type, fake }: NonNullable<typeof row>) => {
     onSelectChannel({ id: channelId, display_name: name, type, fake }, getCurrentChannelId(getState()));
   });

@@ -2,9 +2,9 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { shallowEqual } from "react-redux";
 import { setProfileImageUri } from "@/actions/people/account";
-import { getStatusesByIdsBatchedDebounced } from "@/actions/people/users";
 import { Vadivi4 } from "@/client/vadivi4";
 import { StatusIcon } from "@/components/profile_picture/status_icon";
+import { useShownPresence } from "@/components/profile_picture/use_shown_presence";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useCachedImage } from "@/components/use_cached_image";
@@ -75,7 +75,6 @@ export function UserAvatar({
   imageUri,
   profileImageRemove,
 }: UserAvatarProps) {
-  const dispatch = useDispatch();
   const { centerChannelBg, centerChannelColor } = useTheme();
   const { isKnown, isBot, pictureUrl, status } = useSelector((state) => {
     const user = getUser(state, userId);
@@ -90,11 +89,8 @@ export function UserAvatar({
   const location = useRemoval(latest, profileImageRemove);
   const [brokenLocation, setBrokenLocation] = useState("");
 
-  useEffect(() => {
-    if (isKnown && !status) {
-      dispatch(getStatusesByIdsBatchedDebounced(userId));
-    }
-  }, []);
+  const hasStatus = showStatus && !isBot;
+  useShownPresence(isKnown && (hasStatus || !status) ? userId : undefined);
 
   const circle = { width: size, height: size, borderRadius: size / 2 };
   const badge = { width: statusSize, height: statusSize, borderRadius: statusSize / 2 };

@@ -4,6 +4,7 @@ import { DateText } from "@/components/date_text";
 import { LocalizedText } from "@/components/localized_text";
 import { Markdown } from "@/components/markdown/markdown";
 import { SpokenStatus } from "@/components/profile_picture/spoken_status";
+import { useShownPresence } from "@/components/profile_picture/use_shown_presence";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import type { ChannelDetails } from "@/screens/channel_info/channel_details";
@@ -15,6 +16,8 @@ type ChannelInfoHeaderProps = Pick<ChannelDetails, "channel" | "creatorName" | "
 export function ChannelInfoHeader({ channel, creatorName, memberCount, isBot }: ChannelInfoHeaderProps) {
   const { type, status, display_name, purpose, header, create_at, delete_at, group_constrained } = channel;
   const styles = getStyles(useTheme());
+  const hasStatus = showsStatus({ type, isArchived: delete_at !== 0, isBot });
+  useShownPresence(hasStatus ? channel.teammate_id : undefined);
   return (
     <View style={styles.block}>
       <View style={styles.title}>
@@ -30,7 +33,7 @@ export function ChannelInfoHeader({ channel, creatorName, memberCount, isBot }: 
         <Text numberOfLines={1} role="heading" aria-level={2} style={styles.name}>
           {toName(display_name)}
         </Text>
-        {showsStatus({ type, isArchived: delete_at !== 0, isBot }) && <SpokenStatus status={status} />}
+        {hasStatus && <SpokenStatus status={status} />}
       </View>
       {purpose !== "" && (
         <View style={styles.section}>
