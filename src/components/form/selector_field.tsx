@@ -1,7 +1,7 @@
 import { Text, View } from "react-native";
 import { setAutocompleteSelector } from "@/actions/integrations/integrations";
 import { useScreen } from "@/components/navigator/use_screen";
-import { useDispatch, useStore } from "@/components/store_hooks";
+import { useDispatch } from "@/components/store_hooks";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
@@ -9,7 +9,6 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
 import type { ChoiceOption } from "@/model/types/integrations";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import type { SelectorChoice } from "@/state/types/views";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
@@ -43,7 +42,6 @@ export function SelectorField({
   const { push } = useScreen();
   const { formatMessage } = useFormatter();
   const dispatch = useDispatch();
-  const { getState } = useStore();
   const styles = getStyles(useTheme());
   const title = toName(
     placeholder || formatMessage({ id: "mobile.action_menu.select", defaultMessage: "Select an option" }),
@@ -52,7 +50,7 @@ export function SelectorField({
 
   const choose = (choice: SelectorChoice) => {
     if ("username" in choice) {
-      const name = displayUsername(choice, getTeammateNameDisplaySetting(getState()));
+      const name = displayUsername(choice);
       onSelected({ text: name, value: choice.id });
     } else if ("display_name" in choice) {
       onSelected({ text: choice.display_name, value: choice.id });

@@ -59,7 +59,7 @@ export function getGroupDisplayNameFromUserIds(
   userIds: Iterable<string>,
   profiles: Profiles,
   currentUserId: string,
-  teammateNameDisplay: string,
+  teammateNameDisplay?: string,
 ): string {
   return [...userIds]
     .filter((id) => id !== currentUserId)

@@ -12,7 +12,9 @@ it.each([
   [{ last_name: "Byron" }, "Byron"],
   [{ first_name: " ", last_name: " " }, "ada"],
 ])("shows a user with %j as %j", (names, expected) => {
-  expect(displayUsername(buildUser({ id: "ada", ...names }), "username")).toBe(expected);
+  for (const setting of [undefined, "username", "full_name", "nickname_full_name"]) {
+    expect(displayUsername(buildUser({ id: "ada", nickname: "Countess", ...names }), setting)).toBe(expected);
+  }
 });
 
 it("calls an unknown user someone, unless the caller wants nothing", () => {

@@ -24,7 +24,7 @@ export function getFullName(user: NamedPerson): string {
 export const getMentionName = ({ first_name = "", last_name = "", username = "" }: NamedPerson): string =>
   (first_name + last_name).replace(/\s/g, "") || username;
 
-/** The name is the same whatever the setting for teammates' names says. */
+/** The name is the same whatever the setting for teammates' names says, so screens don't read that. */
 export function displayUsername(
   user: NamedPerson | null | undefined,
   _teammateNameDisplay?: string,

@@ -20,7 +20,6 @@ import { hasOwnKeyboard } from "@/platform/views/keyboard";
 import { SelectedUsers } from "@/screens/more_direct_messages/selected_users";
 import { getCurrentTeamId, getCurrentUserId, getUsers } from "@/selectors/common";
 import { getConfig } from "@/selectors/general";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { createLiveText } from "@/utils/live_text";
 
 /** The user is one of them. */
@@ -50,12 +49,11 @@ export function MoreDirectMessages() {
   const startWith = (people: readonly string[]) => {
     const state = getState();
     const users = getUsers(state);
-    const nameDisplay = getTeammateNameDisplaySetting(state);
     const [first = ""] = people;
     void visit(
       people.length > 1
         ? {
-            displayName: getGroupDisplayNameFromUserIds(people, users, userId, nameDisplay),
+            displayName: getGroupDisplayNameFromUserIds(people, users, userId),
             find: makeGroupChannel([...people]),
             fallback: {
               id: "mobile.open_gm.error",
@@ -64,7 +62,7 @@ export function MoreDirectMessages() {
             },
           }
         : {
-            displayName: displayUsername(users[first], nameDisplay),
+            displayName: displayUsername(users[first]),
             find: makeDirectChannel(first),
             fallback: NO_DIRECT_CHANNEL,
           },

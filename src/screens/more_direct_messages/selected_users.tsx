@@ -8,7 +8,6 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import type { FilledMessage } from "@/i18n/message";
 import { displayUsername } from "@/model/people/user_utils";
 import { getUsers } from "@/selectors/common";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 
 const REMOVE = { id: "mobile.more_dms.remove", defaultMessage: "Remove {name}" };
 
@@ -37,7 +36,6 @@ function getWarning(remaining: number): FilledMessage {
 export function SelectedUsers({ ids, warnCount, maxCount, onRemove }: SelectedUsersProps) {
   const styles = getStyles(useTheme());
   const users = useSelector(getUsers);
-  const nameDisplay = useSelector(getTeammateNameDisplaySetting);
   if (ids.size === 0) {
     return null;
   }
@@ -45,7 +43,7 @@ export function SelectedUsers({ ids, warnCount, maxCount, onRemove }: SelectedUs
     <View style={styles.block}>
       <View style={styles.chips}>
         {[...ids].map((id) => {
-          const name = displayUsername(users[id], nameDisplay);
+          const name = displayUsername(users[id]);
           return (
             <Touchable
               key={id}

@@ -8,17 +8,15 @@ import { UserListRow } from "@/components/custom_list/user_list_row";
 import { Loading } from "@/components/loading";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { NO_OUTSIDE_CHANNEL } from "@/components/opening_failures";
-import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
+import { useDispatch, useSelector } from "@/components/store_hooks";
 import { useVisit } from "@/components/use_visit";
 import { displayUsername } from "@/model/people/user_utils";
 import type { UserRecord } from "@/model/types/users";
 import { getCurrentUserId } from "@/selectors/common";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 
 /** Contacts outside the user's organisation. A tap opens the conversation with one. */
 export function MoreOutsideMessages() {
   const dispatch = useDispatch();
-  const { getState } = useStore();
   const { dismissModal } = useScreen();
   const userId = useSelector(getCurrentUserId);
   const { isUnderWay, visit } = useVisit();
@@ -32,7 +30,7 @@ export function MoreOutsideMessages() {
   useScreenEvents({ barButtons: { "close-oms": () => void dismissModal() } });
   const open = (id: string, contact: UserRecord) =>
     void visit({
-      displayName: displayUsername(contact, getTeammateNameDisplaySetting(getState())),
+      displayName: displayUsername(contact),
       find: makeOutsideChannel(id),
       fallback: NO_OUTSIDE_CHANNEL,
     });

@@ -4,7 +4,6 @@ import { displayUsername } from "@/model/people/user_utils";
 import type { OpenedNotification } from "@/model/types/notifications";
 import { getChannel } from "@/selectors/channels";
 import { getConfig } from "@/selectors/general";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
 import type { StoreState } from "@/state/types/store";
 import { toName, toVisibleText } from "@/utils/visible_text";
@@ -14,7 +13,7 @@ function getSenderName(state: StoreState, { override_username, sender_id = "" }:
     return toName(override_username);
   }
   const sender = getUser(state, sender_id);
-  return sender && displayUsername(sender, getTeammateNameDisplaySetting(state));
+  return sender && displayUsername(sender);
 }
 
 function getTitle(state: StoreState, data: Record<string, string>, message: string, inWord: string): string {

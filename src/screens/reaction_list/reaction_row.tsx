@@ -9,7 +9,6 @@ import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
@@ -25,12 +24,11 @@ export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
   const { push } = useScreen();
   const styles = getStyles(useTheme());
   const user = useSelector((state) => getUser(state, userId));
-  const nameDisplay = useSelector(getTeammateNameDisplaySetting);
   const showProfile = useTapGuard(() => showUserProfile(userId, push));
   if (!user) {
     return null;
   }
-  const name = toName(displayUsername(user, nameDisplay));
+  const name = toName(displayUsername(user));
   return (
     <View style={styles.row}>
       <Touchable

@@ -22,7 +22,6 @@ import type { UserRecord } from "@/model/types/users";
 import { BuildConfig } from "@/platform/build_config";
 import { ProfileDetails } from "@/screens/user_profile/profile_details";
 import { getCurrentUserId } from "@/selectors/common";
-import { getTeammateNameDisplaySetting } from "@/selectors/preferences";
 import { getUser } from "@/selectors/users";
 import { useTapGuard } from "@/utils/tap_guard";
 
@@ -62,7 +61,6 @@ function KnownUser({ user }: { user: UserRecord }) {
   const theme = useTheme();
   const styles = getStyles(theme);
   const dispatch = useDispatch();
-  const nameDisplay = useSelector(getTeammateNameDisplaySetting);
   const { isUnderWay, visit } = useVisit();
   const isBot = user.is_bot === true;
   useEffect(() => {
@@ -70,7 +68,7 @@ function KnownUser({ user }: { user: UserRecord }) {
       void dispatch(loadBot(user.id));
     }
   }, [dispatch, isBot, user.id]);
-  const name = displayUsername(user, nameDisplay);
+  const name = displayUsername(user);
   const sendMessage = useTapGuard(
     () => void visit({ displayName: name, find: makeDirectChannel(user.id), fallback: NO_DIRECT_CHANNEL }),
   );
