@@ -22,15 +22,16 @@ export interface ChannelWithMember {
   member: ChannelMemberRecord;
 }
 
-/** For each load of memberships that is under way, the channels of which it may not know what has happened meanwhile. */
+/** One set for each load of memberships that is under way: the ids of channels whose counts have changed since it began. */
 const openLoads = new Set<Set<string>>();
 
-/** So much later an event may tell of what a load has known already. */
+/** For so long after a load, events may arrive that it has already counted. */
 const LATEST_EVENT_MS = 5000;
 let lastLoadAt = 0;
 
 export const mayEventBeLate = (): boolean => Date.now() - lastLoadAt < LATEST_EVENT_MS;
 
+/** Has the channel's counts loaded again as soon as the loads that are under way are done: they may hold the old ones. */
 export function askAgainAfterLoads(channelId: string): void {
   for (const uncertain of openLoads) {
     uncertain.add(channelId);
@@ -70,7 +71,10 @@ export function tellReading(channelId: string, prevChannelId = ""): AsyncOperati
   };
 }
 
-/** Not if there is more to read by now: the server would take that for read, too. */
+/**
+ * Tells the server again what the user has read here if the membership that it sent doesn't know. Not if there is more to
+ * read by now: the server would take that for read, too.
+ */
 function tellAgain({ channel_id, msg_count }: ChannelMemberRecord): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
@@ -86,7 +90,10 @@ function tellAgain({ channel_id, msg_count }: ChannelMemberRecord): Operation<Pr
   };
 }
 
-/** Fits the counts of memberships that are loaded to what has come and been read meanwhile. */
+/**
+ * Runs a load of memberships. After it, adds up the counts of their teams, and loads the counts again that have changed
+ * while it was under way.
+ */
 export function recountAfter<Data>(
   load: AsyncOperation<Data>,
   getMembers: (data: Data) => ChannelMemberRecord[],

@@ -132,6 +132,7 @@ export function handleEvent(event: WebSocketMessage): Operation<Promise<void>> {
       const handler = Object.hasOwn(eventHandlers, event.event) ? eventHandlers[event.event] : undefined;
       const steps = handler?.(event, getState()) ?? [];
       await Promise.all(
+        // Both branches are alike, but each fits one of the two signatures of `dispatch`.
         steps.map((step): unknown => (typeof step === "function" ? dispatch(step) : dispatch(step))),
       );
     } catch (error) {

@@ -7,9 +7,9 @@ const AT_REST = 3;
 const ON_THE_WAY_BACK = 5;
 
 /**
- * Asks for older posts well before the reader comes to the end of what is there, and when there is too little to fill
- * the screen. A reader who is told of more above is left there, and has to set out. Returns what has to hear of each
- * movement.
+ * Calls `onLoadMoreUp` when less than a few screens of posts are left above the reader, and when all posts together don't
+ * fill the screen. Where all posts are new, it leaves the reader at the first and waits with the former until they scroll.
+ * Returns a function to be called whenever the list is scrolled, with whether it went back to older posts.
  */
 export function useLoadAhead(
   list: RefObject<ReadingListRef | null>,
