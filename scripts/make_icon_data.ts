@@ -1,40 +1,5 @@
-/**
- * Writes the code points of the icons that the app names, since whole tables would be a tenth of the first script. To
- * be run after an icon has come into use: until then the type check doesn't know it.
- */
-import { readdirSync, readFileSync, writeFileSync } from "node:fs";
-import { createRequire } from "node:module";
-import { fileURLToPath } from "node:url";
+/** Brings the icons that the app carries in line with the code. To be run after one has come into use, or out of it. */
+import { writeFileSync } from "node:fs";
+import { ICON_DATA, makeIconData } from "./icon_data.ts";
 
-type Table = Readonly<Record<string, number>>;
-
-const require = createRequire(import.meta.url);
-const tables = "@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps";
-const sources: Record<string, Table> = {
-  fontawesome: require(`${tables}/FontAwesome.json`),
-  fontawesome5: require(`${tables}/FontAwesome5Free.json`),
-  foundation: require(`${tables}/Foundation.json`),
-  ion: require("../assets/fonts/ionicons.json"),
-  material: require(`${tables}/MaterialIcons.json`),
-};
-
-const root = fileURLToPath(new URL("../src", import.meta.url));
-const code = readdirSync(root, { recursive: true, encoding: "utf8" })
-  .filter((file) => /\.tsx?$/.test(file))
-  .map((file) => readFileSync(`${root}/${file}`, "utf8"));
-
-/** A name counts as used where it stands between quotes in a file that names its font, or in one that names none. */
-function findUsed(type: string, table: Table): Table {
-  const others = Object.keys(sources).filter((other) => other !== type);
-  const texts = new Set(
-    code
-      .filter((text) => text.includes(`"${type}"`) || !others.some((other) => text.includes(`"${other}"`)))
-      .flatMap((text) => text.match(/(?<=")[\w-]+(?=")/g) ?? []),
-  );
-  return Object.fromEntries(Object.entries(table).filter(([name]) => texts.has(name)));
-}
-
-const used = Object.fromEntries(
-  Object.entries(sources).map(([type, table]) => [type, findUsed(type, table)]),
-);
-writeFileSync(`${root}/components/vector_icon/glyphs.json`, `${JSON.stringify(used, null, 2)}\n`);
+writeFileSync(ICON_DATA, makeIconData());
