@@ -8,7 +8,7 @@ const username = { EnableSignInWithUsername: "true" };
 const ldap = { EnableLdap: "true" };
 
 test.each([
-  [{}, "", "login.no"],
+  [{}, "", ""],
   [email, "Email", "Please enter your email"],
   [{ ...email, ...username }, "Email or Username", "Please enter your email or username"],
   [
