@@ -1,6 +1,6 @@
 import { authenticatorCode } from "../server/passwords";
 import { DEMO_MFA_SECRET } from "../server/seed/demo";
-import { expect, goBack, holdBack, openDrawer, PASSWORD, signIn, test } from "./fixtures";
+import { composer, enter, expect, goBack, holdBack, openDrawer, PASSWORD, signIn, test } from "./fixtures";
 
 test("a newcomer mistypes the password, reads why, and signs in", async ({ page, server }) => {
   await page.goto(server.url);
@@ -131,4 +131,20 @@ test("whoever goes back while the server takes its time is not signed in", async
   answer();
   await expect.poll(() => server.controls.requests({ path: "/users/logout" })).toHaveLength(1);
   await expect(page.getByRole("button", { name: "Email and Password" })).toBeVisible();
+});
+
+test("a sign-in that fails halfway leaves nothing of its user to the next one", async ({ page, server }) => {
+  const address = "/boathouse/channels/provisions";
+  await signIn(page, "maralindqvist", address);
+  await composer(page).fill("A surprise for Tomas");
+  await server.controls.expireSessions();
+  await page.reload();
+  await expect(page.getByRole("textbox", { name: "Password" })).toBeVisible();
+  await server.controls.failNext({ path: "/users/me/teams/members" });
+  await enter(page, "maralindqvist");
+  await expect(page.getByRole("alert")).toBeVisible();
+  await enter(page, "tomasokafor");
+  await expect(composer(page)).toBeVisible();
+  await page.goto(address);
+  await expect(composer(page, /Provisions/)).toHaveValue("");
 });

@@ -63,9 +63,10 @@ async function loadAfterLogin(
   dispatch: Dispatch,
   getState: GetState,
 ): Promise<TeamMemberRecord[]> {
+  const members = await loadMyMemberships();
+  // Only now nothing can fail any more, and leave what is the user's to whoever signs in instead.
   dispatch({ type: UserTypes.RECEIVED_ME, data: user });
   Vadivi4.setUserId(user.id);
-  const members = await loadMyMemberships();
   const loads = [getMyPreferences(), getMyTeams(), getClientConfig(), getMyTeamAppList()].map((load) =>
     dispatch<Promise<unknown>>(load),
   );
