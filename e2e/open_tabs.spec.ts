@@ -249,3 +249,31 @@ test("an open edit is asked about before a logout on another tab, and given back
   await expect(composer(page)).toBeVisible();
   await expect(page.getByRole("alertdialog")).toBeHidden();
 });
+
+test("two tabs that write in the same channel never mix their texts", async ({ page, context }) => {
+  await signIn(page);
+  await expect(composer(page)).toBeVisible();
+  const other = await context.newPage();
+  await other.goto("/");
+  await expect(composer(other)).toBeVisible();
+  const texts = [
+    [page, "The quick brown fox jumps over the lazy dog"],
+    [other, "Sphinx of black quartz, judge my vow"],
+  ] as const;
+  // Whoever came to a text that the other tab has kept would go on with that.
+  await Promise.all(texts.map(([each]) => each.evaluate(stretchTimers, 4)));
+  await Promise.all(texts.map(([each, text]) => composer(each).press(text.charAt(0))));
+  await Promise.all(
+    texts.map(([each, text]) => composer(each).pressSequentially(text.slice(1), { delay: 200 })),
+  );
+  // Until both have been kept.
+  await page.waitForTimeout(5000);
+  for (const [each, text] of texts) {
+    await expect(composer(each)).toHaveValue(text);
+  }
+  const [[, first], [, second]] = texts;
+  for (const [each] of texts) {
+    await each.reload();
+    await expect(composer(each)).toHaveValue(new RegExp(`^(${first}|${second})$`));
+  }
+});

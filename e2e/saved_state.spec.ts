@@ -87,6 +87,8 @@ test("what is written on one of two open pages is on both, also after they are l
 }) => {
   await signIn(page);
   await composer(page).fill("The tide");
+  // Here every page believes that it has the keyboard.
+  await composer(page).blur();
   const other = await context.newPage();
   await other.goto("/");
   await expect(composer(other)).toHaveValue("The tide");

@@ -37,7 +37,7 @@ export function MessageComposer({ place, arrival }: MessageComposerProps) {
   const [height, setHeight] = useState(0);
   const [isExpanded, setIsExpanded] = useState(false);
   const draft = useDraftText(place);
-  const { text, save } = draft;
+  const { text, leave } = draft;
   const sending = useSending(place, draft);
   const [warning, showWarning] = usePassingText();
   useLengthWarning(text);
@@ -88,7 +88,7 @@ export function MessageComposer({ place, arrival }: MessageComposerProps) {
           place={place}
           text={text}
           onKey={handleKey}
-          onBlur={save}
+          onBlur={leave}
           sending={sending}
           onWarning={showWarning}
           isExpanded={isExpanded}
