@@ -154,7 +154,7 @@ test("a server that doesn't answer is asked again after a while", async () => {
   expect(device.sockets.size).toBe(1);
 });
 
-test("the longer the server is gone, the rarer it is asked, until the user comes back", async () => {
+test("while the server is gone it is asked more rarely, but often enough for whoever waits", async () => {
   vi.spyOn(Math, "random").mockReturnValue(0.5);
   let pings = 0;
   answer = () => {
@@ -179,7 +179,7 @@ test("the longer the server is gone, the rarer it is asked, until the user comes
   for (let index = 0; index < 3; index += 1) {
     pauses.push(await passUntilPing());
   }
-  expect(pauses).toEqual([7.5, 7.5, 7.5, 36, 40.5, 45]);
+  expect(pauses).toEqual([7.5, 7.5, 7.5, 22.5, 22.5, 22.5]);
   comeBack();
   await pass();
   expect(await passUntilPing()).toBe(7.5);

@@ -11,6 +11,8 @@ import { hasPushService } from "@/platform/notifications/push";
 import type { Dispatch } from "@/state/types/actions";
 
 const SHORTEST_PAUSE_MS = 5000;
+/** While somebody looks at the app, and waits. */
+const LONGEST_PAUSE_MS = 15_000;
 
 const isInFront = () => getAppState() === "active";
 
@@ -92,8 +94,8 @@ export function keepConnection(dispatch: Dispatch, listeners: Listeners): Connec
 
   function retryLater(newFailures: number): void {
     failures += newFailures;
-    const pauseMs = spreadPause(Math.max(SHORTEST_PAUSE_MS, retryDelay(failures)));
-    retry = setTimeout(connect, pauseMs);
+    const pauseMs = Math.max(SHORTEST_PAUSE_MS, retryDelay(failures));
+    retry = setTimeout(connect, spreadPause(isInFront() ? Math.min(LONGEST_PAUSE_MS, pauseMs) : pauseMs));
   }
 
   /** Whoever has just come back doesn't pay for what has failed before. */

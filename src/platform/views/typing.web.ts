@@ -24,7 +24,7 @@ export const endTyping = (): void => {
 
 /** To be called where the screens go without their user: who has the cursor in a field may be about to type. */
 export const expectTyping = (): void => {
-  isTyping ||= document.activeElement?.matches(FIELDS) ?? false;
+  isTyping ||= globalThis.document?.activeElement?.matches(FIELDS) ?? false;
 };
 
 function onKeyDown(event: KeyboardEvent): void {
