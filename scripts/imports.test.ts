@@ -15,6 +15,7 @@ const ROOMS = [
   "components",
   "screens",
   "shell",
+  "unused",
 ].map((room) => `src/${room}`);
 
 /** All that the demo server takes from the app. */

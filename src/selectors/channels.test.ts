@@ -9,7 +9,6 @@ import {
   getRedirectChannelNameForTeam,
 } from "@/selectors/channels";
 import { getBadgeCount, getUnreads, getUnreadsInCurrentTeam } from "@/selectors/unread_counts";
-import { isCurrentChannelReadOnly } from "@/selectors/unused/channels";
 import {
   buildChannel,
   buildChannelMember,
@@ -20,6 +19,7 @@ import {
   keyById,
   seedState,
 } from "@/state/seed_state";
+import { isCurrentChannelReadOnly } from "@/unused/selectors/channels";
 
 type Member = Partial<ChannelMemberRecord>;
 

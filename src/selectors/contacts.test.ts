@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import type { ContactRecord, ContactSettingsRecord } from "@/model/types/vendor";
-import { getContactListSortBy } from "@/selectors/unused/users";
 import { keyById, seedState } from "@/state/seed_state";
+import { getContactListSortBy } from "@/unused/selectors/users";
 
 const contact = (id: string, first_name: string, last_name: string, organization = ""): ContactRecord => ({
   id,

@@ -6,8 +6,8 @@ import {
   makeGetPostIdsForThread,
   makeIsPostCommentMention,
 } from "@/selectors/posts";
-import { makeGetCommentCountForPost } from "@/selectors/unused/posts";
 import { buildPost, buildUser, keyById, seedState } from "@/state/seed_state";
+import { makeGetCommentCountForPost } from "@/unused/selectors/posts";
 
 const ids = Array.from({ length: 100 }, (_, index) => `p${index}`);
 

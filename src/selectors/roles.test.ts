@@ -1,7 +1,6 @@
 import { expect, it } from "vitest";
 import { canDeletePost, canEditPost } from "@/selectors/post_permissions";
 import { haveIChannelPermission, haveITeamPermission } from "@/selectors/roles";
-import { haveISystemPermission } from "@/selectors/unused/teams";
 import {
   buildChannelMember,
   buildPost,
@@ -11,6 +10,7 @@ import {
   seedState,
 } from "@/state/seed_state";
 import type { StoreState } from "@/state/types/store";
+import { haveISystemPermission } from "@/unused/selectors/teams";
 
 const signedIn = seedState({
   general: { serverVersion: "5.12.0" },

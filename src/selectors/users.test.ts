@@ -1,6 +1,5 @@
 import { expect, it } from "vitest";
 import type { UserRecord } from "@/model/types/users";
-import { getProfilesInTeam, searchProfilesInCurrentChannel } from "@/selectors/unused/users";
 import {
   getCurrentUserMentionKeys,
   getCurrentUserRoles,
@@ -11,6 +10,7 @@ import {
   shouldShowTermsOfService,
 } from "@/selectors/users";
 import { buildChannelMember, buildTeamMember, buildUser, keyById, seedState } from "@/state/seed_state";
+import { getProfilesInTeam, searchProfilesInCurrentChannel } from "@/unused/selectors/users";
 import { changeRecord, fitRecord } from "@/utils/large_record";
 
 const seedMe = (me: Partial<UserRecord>, config: Record<string, string> = {}) =>

@@ -24,7 +24,7 @@ export async function loadApp() {
     ...(await import("@/actions/posts/posts")),
     ...(await import("@/actions/posts/reactions")),
     ...(await import("@/actions/live/websocket")),
-    ...(await import("@/actions/unused/channels")),
+    ...(await import("@/unused/actions/channels")),
   };
 }
 

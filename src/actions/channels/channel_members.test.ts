@@ -1,10 +1,10 @@
 import { expect, test, vi } from "vitest";
 import * as actions from "@/actions/channels/channel_members";
 import { searchChannelsTemp } from "@/actions/channels/channels";
-import * as unused from "@/actions/unused/channels";
 import { buildChannelMember, seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
 import { startTestTeam } from "@/testing/test_team";
+import * as unused from "@/unused/actions/channels";
 
 const session = await startTestTeam();
 

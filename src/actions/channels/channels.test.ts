@@ -3,9 +3,9 @@ import { expect, test, vi } from "vitest";
 import { joinChannel, leaveChannel } from "@/actions/channels/channel_members";
 import * as actions from "@/actions/channels/channels";
 import { handleEvent } from "@/actions/live/live_events";
-import { updateChannelNotifyProps } from "@/actions/unused/channels";
 import { getOtherChannels } from "@/selectors/channels";
 import { startTestTeam } from "@/testing/test_team";
+import { updateChannelNotifyProps } from "@/unused/actions/channels";
 
 const session = await startTestTeam();
 

@@ -3,11 +3,11 @@ import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import * as actions from "@/actions/channels/read_marks";
 import { getPosts } from "@/actions/posts/received_posts";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
-import * as unused from "@/actions/unused/channels";
 import { Preferences } from "@/model/constants/preferences";
 import { getInt } from "@/selectors/preferences";
 import { ChannelTypes } from "@/state/action_types/channels";
 import { startTestTeam } from "@/testing/test_team";
+import * as unused from "@/unused/actions/channels";
 
 const session = await startTestTeam();
 

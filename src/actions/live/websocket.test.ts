@@ -7,7 +7,6 @@ import { updateMe } from "@/actions/people/account";
 import { getStatusesByIds, showPresence } from "@/actions/people/presence";
 import { getMe } from "@/actions/people/users";
 import { getPosts } from "@/actions/posts/received_posts";
-import { getUser } from "@/actions/unused/people";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
 import type { RoleRecord } from "@/model/types/roles";
@@ -20,6 +19,7 @@ import { TeamTypes } from "@/state/action_types/teams";
 import { UserTypes } from "@/state/action_types/users";
 import { buildUser } from "@/state/seed_state";
 import { startTestTeam } from "@/testing/test_team";
+import { getUser } from "@/unused/actions/people";
 import type { TestClient } from "../../../server/test_client";
 
 // The browser's, which is looked up when the modules are loaded.

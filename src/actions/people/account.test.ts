@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import * as actions from "@/actions/people/account";
-import * as unused from "@/actions/unused/account";
 import type { UserTimezone } from "@/model/types/users";
 import { getCurrentUser } from "@/selectors/common";
 import { getUserTimezone } from "@/selectors/users";
 import { buildUser, keyById, seedState } from "@/state/seed_state";
 import { startTestSession } from "@/testing/test_session";
 import { createTestStore, stubServer } from "@/testing/test_store";
+import * as unused from "@/unused/actions/account";
 
 const session = await startTestSession();
 

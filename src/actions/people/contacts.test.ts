@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
 import * as actions from "@/actions/people/contacts";
-import * as unused from "@/actions/unused/contacts";
 import { keyById, seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
+import * as unused from "@/unused/actions/contacts";
 
 const COMM_HISTORY = "GET /users/me/contacts/c1/commhistory";
 

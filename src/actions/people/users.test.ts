@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from "vitest";
 import { searchChannelsTemp } from "@/actions/channels/channels";
 import * as actions from "@/actions/people/users";
 import { setServerVersion } from "@/actions/session/server";
-import * as unused from "@/actions/unused/people";
 import { getCurrentUser } from "@/selectors/common";
 import { startTestSession } from "@/testing/test_session";
+import * as unused from "@/unused/actions/people";
 
 const session = await startTestSession();
 

@@ -3,8 +3,8 @@ import { expect, test } from "vitest";
 import * as actions from "@/actions/posts/emojis";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getCustomEmojisByName } from "@/selectors/emojis";
-import { getCustomEmojiIdsSortedByName } from "@/selectors/unused/posts";
 import { startTestSession } from "@/testing/test_session";
+import { getCustomEmojiIdsSortedByName } from "@/unused/selectors/posts";
 
 const session = await startTestSession();
 

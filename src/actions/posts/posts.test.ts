@@ -4,12 +4,12 @@ import { handleNewPost } from "@/actions/live/live_posts";
 import * as actions from "@/actions/posts/posts";
 import { addReaction, removeReaction } from "@/actions/posts/reactions";
 import { getPosts } from "@/actions/posts/received_posts";
-import { createPostImmediately } from "@/actions/unused/posts";
 import { isPostFlagged } from "@/model/posts/post_utils";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { PostRecord } from "@/model/types/posts";
 import { getPostIdsInChannel } from "@/selectors/posts";
 import { startTestTeam } from "@/testing/test_team";
+import { createPostImmediately } from "@/unused/actions/posts";
 import { DEMO_USER } from "../../../server/seed/demo";
 
 const session = await startTestTeam();

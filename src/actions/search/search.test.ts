@@ -2,8 +2,8 @@ import { expect, test, vi } from "vitest";
 import { flagPost } from "@/actions/posts/posts";
 import { getPosts } from "@/actions/posts/received_posts";
 import * as actions from "@/actions/search/search";
-import { getSearchResults } from "@/selectors/unused/posts";
 import { startTestTeam } from "@/testing/test_team";
+import { getSearchResults } from "@/unused/selectors/posts";
 
 const session = await startTestTeam();
 const SEARCHING = { path: "/teams/*/posts/search" };

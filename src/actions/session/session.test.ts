@@ -2,11 +2,11 @@ import { afterEach, expect, test, vi } from "vitest";
 import { getProfiles } from "@/actions/people/users";
 import { setDeviceToken } from "@/actions/session/app";
 import * as actions from "@/actions/session/session";
-import * as unused from "@/actions/unused/session";
 import { Vadivi4 } from "@/client/vadivi4";
 import { getFormatter } from "@/i18n/formatter";
 import { scheduleNotification } from "@/platform/notifications/local_notifications";
 import { startTestSession } from "@/testing/test_session";
+import * as unused from "@/unused/actions/session";
 import { authenticatorCode } from "../../../server/passwords";
 import { DEMO_MFA_SECRET, DEMO_MFA_USER, DEMO_PASSWORD, DEMO_USER } from "../../../server/seed/demo";
 

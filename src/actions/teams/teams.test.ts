@@ -2,7 +2,6 @@ import { afterEach, expect, test, vi } from "vitest";
 import { getTeamMembersByIds } from "@/actions/teams/team_members";
 import { selectDefaultTeam } from "@/actions/teams/team_view";
 import * as actions from "@/actions/teams/teams";
-import * as unused from "@/actions/unused/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import {
   buildChannel,
@@ -14,6 +13,7 @@ import {
   seedState,
 } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
+import * as unused from "@/unused/actions/teams";
 
 const first = buildTeam({ id: "a" });
 const second = buildTeam({ id: "b" });

@@ -8,8 +8,8 @@ import {
   isUnreadChannel,
 } from "@/model/channels/channel_utils";
 import type { ChannelMemberRecord } from "@/model/types/channels";
-import { areChannelMentionsIgnored } from "@/model/unused/channels";
 import { buildChannel, buildChannelMember, buildUser, keyById, seedState } from "@/state/seed_state";
+import { areChannelMentionsIgnored } from "@/unused/model/channels";
 
 test.each([
   ["  Summer  Party! ", "summer-party"],

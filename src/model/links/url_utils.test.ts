@@ -13,7 +13,7 @@ import {
   removeProtocol,
   stripTrailingSlashes,
 } from "@/model/links/url_utils";
-import { cleanUpUrlable, getShortenedURL } from "@/model/unused/links";
+import { cleanUpUrlable, getShortenedURL } from "@/unused/model/links";
 
 describe("a link into the chat", () => {
   const server = "https://chat.example.com";

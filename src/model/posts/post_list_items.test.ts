@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { getLastPostIndex, isCombinedUserActivityPost } from "@/model/posts/post_list_items";
-import { getFirstPostId, getLastPostId } from "@/model/unused/posts";
+import { getFirstPostId, getLastPostId } from "@/unused/model/posts";
 
 it("finds the outermost posts among the rows of a list", () => {
   const rows = ["start-of-new-messages", "user-activity-a_b", "c", "user-activity-d_e", "date-5"];

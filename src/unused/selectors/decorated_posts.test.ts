@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import { getCurrentUsersLatestPost, getPostsInCurrentChannel } from "@/selectors/unused/decorated_posts";
 import { buildPost, buildUser, keyById, seedState } from "@/state/seed_state";
+import { getCurrentUsersLatestPost, getPostsInCurrentChannel } from "@/unused/selectors/decorated_posts";
 
 const posts = [
   buildPost({ id: "root", user_id: "ada", create_at: 1 }),

@@ -11,7 +11,7 @@ import { isChannelMuted } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import type { ChannelMemberRecord, ChannelNotifyProps, ChannelRecord } from "@/model/types/channels";
 import type { UserNotifyProps, UserRecord } from "@/model/types/users";
-import { Users } from "@/model/unused/constants";
+import { Users } from "@/unused/model/constants";
 
 type MembersByChannel = Readonly<Record<string, ChannelMemberRecord>>;
 

@@ -1,8 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
-
-import { loadTeamUserApp, updateAppListStateInStore } from "@/actions/unused/teams";
 import { seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
+import { loadTeamUserApp, updateAppListStateInStore } from "@/unused/actions/teams";
 
 afterEach(() => vi.unstubAllGlobals());
 

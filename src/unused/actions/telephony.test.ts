@@ -1,9 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
-import * as actions from "@/actions/unused/telephony";
-
 import type { CallHistoryRecord, CallRecordingRecord } from "@/model/types/vendor";
 import { seedState } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
+import * as actions from "@/unused/actions/telephony";
 
 const NOON = new Date(2030, 5, 15, 12).getTime();
 const FILTER = encodeURIComponent(

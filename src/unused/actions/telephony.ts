@@ -11,11 +11,11 @@ import type {
   ContactRecord,
   VoiceMailRecord,
 } from "@/model/types/vendor";
-import { matchesCallFilter } from "@/model/unused/people";
 import { ContactTypes } from "@/state/action_types/contacts";
 import { UserTypes } from "@/state/action_types/users";
 import type { ActionRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import { matchesCallFilter } from "@/unused/model/people";
 
 const PHONE_APP_ID = 11;
 

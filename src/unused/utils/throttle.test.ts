@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
-import { throttle } from "@/utils/unused/throttle";
+import { throttle } from "@/unused/utils/throttle";
 
 afterEach(() => {
   vi.useRealTimers();
