@@ -31,12 +31,15 @@ export const nameOf = (view: View): string =>
 
 export const isDisabled = ({ props }: View): boolean => Object(props.accessibilityState).disabled === true;
 
-/** A view and all that lies in it, as far as a person can reach it. */
+const heightOf = ({ props }: View): number => Number(props.zIndex ?? 0);
+
+/** A view and all that lies in it, as far as a person can reach it, from back to front. */
 export function reach(view: View): View[] {
   const { kind, props, children } = view;
   if (props.importantForAccessibility === "no-hide-descendants" || props.display === "none") {
     return [];
   }
   const open = kind === "RNSScreenStack" ? children.slice(-1) : children;
-  return [view, ...open.flatMap(reach)];
+  const upwards = open.toSorted((one, other) => heightOf(one) - heightOf(other));
+  return [view, ...upwards.flatMap(reach)];
 }
