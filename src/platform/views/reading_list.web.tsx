@@ -109,6 +109,8 @@ export function ReadingList<Row extends ListRow>({
       const to = next + Math.min(scrolled, layout.length - layout.height);
       move.current = { from: scroller.current.scrollTop, to };
       scroller.current.scrollTop = to;
+      // Safari may have put it back already.
+      scroller.current.scrollTop += findDelay();
     }
   };
 
