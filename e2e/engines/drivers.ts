@@ -1,11 +1,10 @@
-import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { writeFileSync } from "node:fs";
 import { createServer } from "node:net";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { WebSocket } from "ws";
-import { end } from "./screen";
+import { end, start } from "./screen";
 
 /** Steers the page of a browser's window. */
 export interface Driver {
@@ -47,7 +46,7 @@ const write = (work: unknown, values: unknown[]) => `(${work})(...${JSON.stringi
 /** Safari's engine. Its windows are private ones. */
 export async function openWebKit(env: NodeJS.ProcessEnv): Promise<Driver> {
   const port = await findPort();
-  const program = spawn("WebKitWebDriver", [`--port=${port}`], { env, stdio: "ignore" });
+  const program = start("WebKitWebDriver", [`--port=${port}`], { env, stdio: "ignore" });
   const send = async (method: string, path: string, body?: object) => {
     const url = `http://127.0.0.1:${port}/session${path}`;
     const answer = await fetch(url, { method, body: JSON.stringify(body) });
@@ -79,7 +78,7 @@ export async function openFirefox(
   writeFileSync(join(profile, "user.js"), lines.join("\n"));
   const port = await findPort();
   const options = ["--profile", profile, `--remote-debugging-port=${port}`];
-  const program = spawn("firefox-esr", options, { env, stdio: "ignore" });
+  const program = start("firefox-esr", options, { env, stdio: "ignore" });
   const socket = await keepTrying(async () => {
     const candidate = new WebSocket(`ws://127.0.0.1:${port}/session`);
     await once(candidate, "open");

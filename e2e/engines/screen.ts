@@ -1,4 +1,4 @@
-import { type ChildProcess, execFile, spawn } from "node:child_process";
+import { type ChildProcess, execFile, type SpawnOptions, spawn } from "node:child_process";
 import { once } from "node:events";
 import { buffer } from "node:stream/consumers";
 import { setTimeout as wait } from "node:timers/promises";
@@ -14,6 +14,15 @@ const CELLS = FILMED.width / CELL;
 /** Where more of the text differs, it isn't the same one. A busy browser shows none at times. */
 const MOST_DIFFERENT = 0.1;
 const FIRST_FRAME_MS = 500;
+
+/** Starts a program that ends with this process at the latest: a test that runs out of time closes nothing itself. */
+export function start(command: string, values: string[], options: SpawnOptions): ChildProcess {
+  const program = spawn(command, values, options);
+  const kill = () => program.kill();
+  process.once("exit", kill);
+  program.once("exit", () => process.off("exit", kill));
+  return program;
+}
 
 export async function end(program: ChildProcess): Promise<void> {
   if (program.exitCode === null) {
@@ -64,7 +73,7 @@ export type Screen = Awaited<ReturnType<typeof openScreen>>;
 
 /** A screen without a monitor. */
 export async function openScreen() {
-  const program = spawn("Xvfb", ["-displayfd", "3", "-screen", "0", "1100x850x24"], {
+  const program = start("Xvfb", ["-displayfd", "3", "-screen", "0", "1100x850x24"], {
     stdio: ["ignore", "ignore", "ignore", "pipe"],
   });
   const [number] = await once(program.stdio[3] as NodeJS.ReadableStream, "data");
