@@ -2,6 +2,7 @@ import { readFile } from "node:fs/promises";
 import { setTimeout as sleep } from "node:timers/promises";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
 import type { ScreenOptions } from "@/components/navigator/navigator";
+import type { ChannelMemberRecord } from "@/model/types/channels";
 import type { PostRecord } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
 import { type ControlClient, createControlClient } from "../server/control_client";
@@ -384,31 +385,40 @@ test("somebody whom the organisation vouches for is signed in", async () => {
   await phone.find("text", /^She floats!/);
 });
 
-test("a tapped notification leads to its channel, whether the app runs or not, and leaves a share open", async () => {
+test("a tapped notification leads to its channel, which then is read on all devices, and leaves a share open", async () => {
   await signIn();
+  const otherDevice = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
   const push = async (channel: string) => {
-    const { id: post_id, channel_id } = await controls.postAs("ottowexler", channel, "Which key?");
+    const post = await controls.postAs("ottowexler", channel, "Which key?");
+    const { id: post_id, channel_id, message } = post;
     phone.leave();
-    phone.receivePush({ channel_id, post_id, message: "Otto Wexler: Which key?" });
+    phone.receivePush({ channel_id, post_id, message });
     phone.tapPush();
-    return channel_id;
+    return post;
   };
-  await push("provisions");
-  await phone.find("heading", "Provisions");
+  const isRead = async ({ channel_id, create_at }: PostRecord) => {
+    const member = await otherDevice.get<ChannelMemberRecord>(`/channels/${channel_id}/members/me`);
+    return member.last_viewed_at >= create_at;
+  };
+  const findRead = async (heading: string, post: PostRecord) => {
+    await phone.find("heading", heading);
+    await expect.poll(() => isRead(post)).toBe(true);
+  };
+  await findRead("Provisions", await push("provisions"));
+  // Where the channel is open already.
+  await findRead("Provisions", await push("provisions"));
   phone.shareText("High water at six");
   await phone.find("heading", "Share in Velmora");
-  const channel_id = await push("restoration");
-  await expect
-    .poll(() => controls.requests({ method: "POST", path: "/channels/members/me/view" }))
-    .toContainEqual(expect.objectContaining({ body: expect.objectContaining({ channel_id }) }));
+  const covered = await push("restoration");
+  const path = `/channels/${covered.channel_id}/posts`;
+  await expect.poll(() => controls.requests({ path })).not.toEqual([]);
+  expect(await isRead(covered)).toBe(false);
   await phone.press("button", "Close");
-  await phone.find("heading", "Restoration");
+  await findRead("Restoration", covered);
   phone.swipeAway();
-  await push("provisions");
-  await phone.find("heading", "Provisions");
+  await findRead("Provisions", await push("provisions"));
   await closeApp();
-  await push("restoration");
-  await phone.find("heading", "Restoration");
+  await findRead("Restoration", await push("restoration"));
 });
 
 test("the session outlives a restart, and nothing outlives a logout", async () => {
