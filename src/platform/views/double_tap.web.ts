@@ -1,4 +1,4 @@
-import { countInput } from "./inputs";
+import { countInput, getInputs } from "./inputs";
 
 /** How far apart the two taps may be; the browser also counts taps on neighbouring rows as one double tap. */
 const SAME_PLACE = 20;
@@ -12,11 +12,18 @@ const controlAt = ({ target }: Event) =>
  */
 export function guardDoubleTaps(): () => void {
   let first: { clientX: number; clientY: number; control: EventTarget | null } | undefined;
+  let lastTap = 0;
   const look = (event: MouseEvent) => {
     const { detail, clientX, clientY } = event;
     const control = controlAt(event);
+    // Browsers also take a finger for the first tap that has rested on something, such as to open a menu.
+    const isNextInput = getInputs() <= lastTap + 1;
+    lastTap = getInputs();
     const isSecond =
-      first && detail > 1 && Math.hypot(clientX - first.clientX, clientY - first.clientY) < SAME_PLACE;
+      first &&
+      isNextInput &&
+      detail > 1 &&
+      Math.hypot(clientX - first.clientX, clientY - first.clientY) < SAME_PLACE;
     if (!isSecond) {
       first = { clientX, clientY, control };
     } else if (control !== first?.control) {
