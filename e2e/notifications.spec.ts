@@ -93,6 +93,7 @@ test("a notification that is opened outside the app leads to its channel, and le
   await Promise.all([page.waitForRequest(/\/posts\?/), notifications.open(payload)]);
   await expect(nickname).toHaveValue("Marlin");
   await page.getByRole("button", { name: "Close" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Close" }).click();
   await expect(composer(page)).toHaveAttribute("placeholder", harbour);
 });
 
