@@ -110,6 +110,8 @@ vi.mock("@/platform/device/other_pages", () => ({
   takeTurn: (_name: string, work: () => Promise<void>) => work(),
 }));
 
+vi.mock("@/platform/views/typing", () => ({ expectTyping: () => {} }));
+
 async function loadPage(world: World, index: number) {
   const { browser, server, people, channel } = world;
   const { createTestDevice } = await import("@/testing/test_facilities");
