@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { selectChannel } from "@/actions/channels/channel_changes";
 import * as actions from "@/actions/channels/channel_view";
 import { enterChannelByName, visitChannel } from "@/actions/channels/channel_visits";
+import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { whenAnswered } from "@/actions/late_answers";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
@@ -126,6 +127,23 @@ test.each([
     await vi.waitFor(async () => expect(await countOnPhone()).toBe(unread));
   },
 );
+
+test("whoever comes back to a channel while its posts are on their way has them asked for only once", async () => {
+  const { id } = session.getChannel("design");
+  const countLoads = async () =>
+    (await session.server.requests({ method: "GET", path: `/channels/${id}/posts` })).length;
+  await session.server.postAs("tomasokafor", "design", "New");
+  await session.run(fetchMyChannelsAndMembers(session.getTeamId()));
+  await session.server.delayNext({ path: `/channels/${id}/posts` }, 100);
+  run(actions.handleSelectChannel(id));
+  run(actions.readCurrentChannel());
+  await vi.waitFor(() => expect(getView().lastGetPosts[id]).toBeDefined());
+  await whenAnswered();
+  expect(await countLoads()).toBe(1);
+  expect(session.getChannel("design").total_msg_count).toBe(
+    session.entities.channels.myMembers[id]?.msg_count,
+  );
+});
 
 test("a slow answer for another channel doesn't end the reading of this one", async () => {
   const { id } = session.getChannel("design");

@@ -9,7 +9,7 @@ import {
 import { readHeldPosts } from "@/actions/channels/read_marks";
 import { isInSight } from "@/actions/channels/sight";
 import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
-import { loadOpenedPosts } from "@/actions/posts/channel_posts";
+import { isNewsAwaited, loadOpenedPosts } from "@/actions/posts/channel_posts";
 import {
   getUserIdFromChannelName,
   isGroupChannel,
@@ -56,7 +56,9 @@ export function readCurrentChannel(): Operation {
     const isUnread = channel && isUnreadChannel(getMyChannelMemberships(state), channel);
     if (isUnread && isInSight(state, channel.id)) {
       dispatch(readHeldPosts(channel.id));
-      void dispatch(loadOpenedPosts(channel.id));
+      if (!isNewsAwaited(state, channel.id)) {
+        void dispatch(loadOpenedPosts(channel.id));
+      }
     }
   };
 }

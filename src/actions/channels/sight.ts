@@ -26,11 +26,16 @@ export const isInSight = (state: StoreState, channelId: string): boolean =>
   !isLinkAhead(state) &&
   ![...obstacles].some((isThere) => isThere());
 
+/** When the newest post was written that the channel counts. */
+export function getNewsTime(state: StoreState, channelId: string): number {
+  const { last_post_at = 0, counted_posts = [] } = getAllChannels(state)[channelId] ?? {};
+  return Math.max(last_post_at, ...counted_posts);
+}
+
 /** Whether all that the channel counts is held, and all until a certain time, with nothing missing in between. */
 export function holdsNews(state: StoreState, channelId: string, until = 0): boolean {
-  const { last_post_at = 0, counted_posts = [] } = getAllChannels(state)[channelId] ?? {};
   const { time = 0 } = state.views.channel.lastGetPosts[channelId] ?? {};
-  return hasNewestPosts(state, channelId) && time >= Math.max(until, last_post_at, ...counted_posts);
+  return hasNewestPosts(state, channelId) && time >= Math.max(until, getNewsTime(state, channelId));
 }
 
 /** Whether a new post comes before the user's eyes, in its channel or its thread, and nothing before it is unread. */

@@ -1,4 +1,5 @@
 import { readLoadedPosts } from "@/actions/channels/read_marks";
+import { getNewsTime } from "@/actions/channels/sight";
 import type { AsyncOperation } from "@/actions/conventions";
 import { withRetries } from "@/actions/live/with_retries";
 import { postDeleted } from "@/actions/posts/post_records";
@@ -125,6 +126,13 @@ export function extendLastLoad(state: StoreState, { channel_id, create_at }: Pos
 const getLastChange = ({ posts }: PostList): number =>
   Object.values(posts).reduce((latest, post) => Math.max(latest, post.update_at), 0);
 
+/** By channel, the news time at which the server was last asked, until it answers. */
+const awaited = new Map<string, number>();
+
+/** Whether an answer is on its way with all that the channel counts. */
+export const isNewsAwaited = (state: StoreState, channelId: string): boolean =>
+  (awaited.get(channelId) ?? -1) >= getNewsTime(state, channelId);
+
 /** Asks for the newest posts of a channel, or for what has been added since it was last loaded. */
 function loadNewPosts(channelId: string, isRepeated = false): AsyncOperation<PostList> {
   return async (dispatch, getState) => {
@@ -135,7 +143,9 @@ function loadNewPosts(channelId: string, isRepeated = false): AsyncOperation<Pos
     const isFresh = !lastLoad || held.length < POST_VISIBILITY_CHUNK_SIZE;
     const since = isFresh ? 0 : lastLoad.time;
     const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
+    awaited.set(channelId, getNewsTime(state, channelId));
     const result = await dispatch(tryToLoad(channelId, load, isRepeated));
+    awaited.delete(channelId);
     if (result.data) {
       const time = Math.max(since, getLastChange(result.data));
       dispatch(
