@@ -86,8 +86,9 @@ export function ReadingList<Row extends ListRow>({
     const above = room.current?.offsetHeight ?? 0;
     const [, ...drawn] = content.current?.children ?? [];
     const tops = drawn.map((row) => (row instanceof HTMLElement ? row.offsetTop - above : 0));
-    const [length, scrolled] = [scrollHeight - above, scrollTop - above];
-    return height > 0 ? { tops, length, scrolled, height, covered } : undefined;
+    // Where rows are missing below, the others may leave a part of the window empty.
+    const length = span.end < rows.length ? (content.current?.offsetHeight ?? 0) : scrollHeight - above;
+    return height > 0 ? { tops, length, scrolled: scrollTop - above, height, covered } : undefined;
   };
 
   /**
@@ -255,7 +256,11 @@ export function ReadingList<Row extends ListRow>({
       }}
     >
       <div ref={room} />
-      <div ref={content} style={{ ...styles.content, paddingTop: covered }}>
+      <div
+        ref={content}
+        // Only the newest row stands at the lower edge; others stay where they are until more come below them.
+        style={{ ...styles.content, paddingTop: covered, minHeight: span.end < rows.length ? 0 : "100%" }}
+      >
         <div style={styles.beginning}>{span.first === 0 && beginning}</div>
         {rows.slice(span.first, span.end).map((row) => (
           <DrawnRow key={row.id} row={row} renderRow={renderRow} draw={() => renderRow(row)} />
@@ -282,7 +287,6 @@ const styles = {
     flexDirection: "column",
     justifyContent: "flex-end",
     boxSizing: "border-box",
-    minHeight: "100%",
     paddingBottom: 8,
   },
   beginning: { display: "flex", flexDirection: "column" },
