@@ -30,7 +30,8 @@ test("whatever the keys reach on any screen has a name, shows the focus and can 
       post,
       user,
     ] as const);
-    await expect(page.locator(`[role=dialog][aria-label=${screen}]`)).toBeAttached();
+    // Not by its title, which some replace by that of what they show.
+    await expect(page.getByRole("dialog")).toHaveCount(1);
     expect.soft(await findKeyFaults(page), screen).toEqual([]);
   }
 });
@@ -113,9 +114,9 @@ test("what closes leaves the focus to the nearest thing in sight that led there"
   const viewer = page.getByRole("dialog", { name: "harbour_morning.png" });
   await expect(viewer).toBeVisible();
   await button(page, "More options").press("Enter");
-  await expect(viewer).toBeHidden();
+  await expect(page.getByRole("menuitem", { name: "Download" })).toBeFocused();
   await keyboard.press("Escape");
-  await expect(viewer.locator(":focus")).toBeAttached();
+  await expect(button(page, "More options")).toBeFocused();
   await keyboard.press("Escape");
   await expect(picture).toBeFocused();
 });

@@ -53,7 +53,10 @@ export function PicturePager({
   const [controller, setController] = useState<ControllerRef | null>(null);
   const frame = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    controller?.focus();
+    // The pages may come late, and leave the focus to what somebody has opened or gone to meanwhile.
+    if (document.activeElement?.matches("body, [data-layer]")) {
+      controller?.focus();
+    }
     // The library hears only keys that are pressed on a page. A menu leaves the focus elsewhere.
     const turn = (event: KeyboardEvent) => {
       const { current } = frame;
