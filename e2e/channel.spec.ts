@@ -205,14 +205,17 @@ test("what is read stays where it is while messages above it change their height
 }) => {
   const { controls } = server;
   const written = [];
-  for (let place = 0; place < 30; place += 1) {
+  for (let place = 0; place < 50; place += 1) {
     written.push(await controls.postAs("tomasokafor", "design", `Number ${place}.\n\nAnd what it is about`));
   }
   await signIn(page, "maralindqvist", "/tidewatch/channels/design");
-  await expect(posts(page).last()).toContainText("Number 29.");
+  await expect(posts(page).last()).toContainText("Number 49.");
   await page.getByRole("log").press("End");
-  await page.getByRole("log").press("PageUp");
-  await expect(posts(page).last()).not.toBeInViewport();
+  // The first presses may come before older messages do.
+  await expect(async () => {
+    await page.getByRole("log").press("PageUp");
+    await expect(posts(page).last()).not.toBeInViewport({ timeout: 1000 });
+  }).toPass();
   await settle(page);
 
   const texts = await page.getByRole("log").evaluate((list) => {
@@ -223,10 +226,9 @@ test("what is read stays where it is while messages above it change their height
   const number = Number(texts[0]?.match(/Number (\d+)/)?.[1]);
   const read = posts(page).filter({ hasText: `Number ${number}.` });
   const place = await read.boundingBox();
+  const tomas = await TestClient.signIn(server.url, "tomasokafor", PASSWORD);
   for (const post of written.filter((_, index) => index === number - 1 || index === number - 4)) {
-    const edited = { ...post, message: "Longer\n\n".repeat(9), update_at: post.update_at + 1, edit_at: 1 };
-    const data = { post: JSON.stringify(edited) };
-    await controls.pushEvent({ event: "post_edited", data, broadcast: { channel_id: post.channel_id } });
+    await tomas.send("PUT", `/posts/${post.id}/patch`, { message: "Longer\n\n".repeat(9) });
   }
   await expect(posts(page).filter({ hasText: "Longer" })).toHaveCount(2);
   // Until the frame is drawn, the list has yet to make up for the change.

@@ -221,10 +221,13 @@ test("an open edit is asked about before a logout on another tab, and given back
   context,
   server,
 }) => {
+  test.slow();
   await server.controls.postAs("maralindqvist", "provisions", "Paint on the hull");
   const other = await context.newPage();
   await other.goto("/");
   await expect(password(other)).toBeVisible();
+  // Or a busy machine takes longer than the app waits for an answer.
+  await other.evaluate(stretchTimers, 10);
   const release = await holdBack(other, /\/users\/login$/);
   await enter(other, "tomasokafor");
   await signIn(page, undefined, "/boathouse/channels/provisions");

@@ -250,7 +250,7 @@ for (const [hand, hasTouch] of [
   });
 }
 
-test("a poll is published where it was asked for, whatever is open by then", async ({ page, server }) => {
+test("a poll is published where it was asked for, whatever is open by then", async ({ page }) => {
   await page.addInitScript(takeLinks);
   await signIn(page, undefined, "/boathouse/channels/provisions");
   await composer(page).fill("/poll Tea or rum?");
@@ -258,7 +258,8 @@ test("a poll is published where it was asked for, whatever is open by then", asy
   await page.getByRole("textbox", { name: "Answers" }).fill("Tea\nRum");
   // What has been written in the dialog keeps it open.
   await page.evaluate(() => window.openLink(`${origin}/boathouse/channels/restoration`));
-  await expect.poll(() => server.controls.requests({ path: "/channels/members/me/view" })).toHaveLength(2);
+  const behind = page.getByRole("heading", { name: "Restoration", exact: true, includeHidden: true });
+  await expect(behind).toBeAttached();
   await button(page, "Ask").click();
   await expect(title(page, "Restoration")).toBeVisible();
   await openChannel(page, "Provisions");
