@@ -1,4 +1,4 @@
-import { spreadPause } from "@/platform/network/retry_pause";
+import { spreadPause } from "./retry_pause";
 
 const ASK_AGAIN_MS = 3000;
 
