@@ -1,5 +1,4 @@
 import type { KeyboardEvent } from "react";
-import { focusOnceReachable } from "./keyboard.web";
 import { readPressedKey } from "./pressed_key.web";
 import type { GridKeys } from "./types/grid_keys";
 
@@ -24,11 +23,13 @@ export const gridKeys = ({ columns, onEscape }: GridKeys) => ({
       const place = buttons.findIndex((button) => button.matches(":focus"));
       const next = buttons[place + step];
       event.preventDefault();
-      if (next?.closest("[inert]")) {
-        // It lies on another page, which has to be turned first.
-        next.scrollIntoView({ block: "nearest", inline: "center" });
+      const otherPage = next?.closest<HTMLElement>("[inert]");
+      if (otherPage) {
+        // Turns to it. The next key goes on from there, even if it comes before the page knows that it is in sight.
+        next?.scrollIntoView({ block: "nearest", inline: "center" });
+        otherPage.inert = false;
       }
-      focusOnceReachable(next);
+      next?.focus();
     }
   },
 });

@@ -64,7 +64,7 @@ export const hasOwnKeyboard = (): boolean =>
   (matchMedia("(any-pointer: fine) and (any-hover: hover)").matches && !getKeyboardFrame());
 
 /** Moves the focus as soon as nothing keeps the element out of reach, such as a drawer that is closing. */
-export function focusOnceReachable(
+function focusOnceReachable(
   input: TextInput | HTMLElement | null | undefined,
   isWelcome = () => true,
 ): () => void {
