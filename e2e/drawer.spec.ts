@@ -182,7 +182,8 @@ test.describe("while things move", () => {
     await menu(page).tap({ trial: true });
     await doubleTap(page, [20, 28]);
     await expect(row(page, "Provisions")).toBeInViewport({ ratio: 1 });
-    await drag(page, [385, 400], [100, 400]);
+    // The browser takes a tap soon after a quick swipe for one that stops it.
+    await drag(page, [385, 400], [100, 400], 200);
     await expect(drawer).toBeHidden();
     await expect(logout).toBeHidden();
     await menu(page).tap();

@@ -4,7 +4,7 @@ import { createRandom } from "../server/random";
 import { TestClient } from "../server/test_client";
 import type { ScreenName } from "../src/components/navigator/screen_props";
 import type { UserRecord } from "../src/model/types/users";
-import { button, composer, expect, PASSWORD, signIn, test } from "./fixtures";
+import { button, composer, expect, PASSWORD, signIn, test, title } from "./fixtures";
 import { findKeyFaults, LAYERS } from "./focus";
 
 const WIDE = { width: 1280, height: 800 };
@@ -58,7 +58,7 @@ const OPENED: [what: string, open: (page: Page) => Promise<unknown>][] = [
     async (page) => {
       await page.goto("/boathouse/channels/general?app");
       await page.setViewportSize({ width: 1280, height: 400 });
-      await button(page, "Boat Shed").last().click();
+      await title(page, "Boat Shed").getByRole("button").click();
       await button(page, /View Members/).click();
       await expect(page.getByRole("dialog", { name: /Members/ }).getByText("Mara Lindqvist")).toBeVisible();
     },
