@@ -57,11 +57,17 @@ export async function findKeyFaults(page: Page): Promise<string[]> {
   const found = new Set<string>();
   const press = async (key: string) => {
     await page.keyboard.press(key);
-    const stop = await page.evaluate(meetFocused, LAYERS);
+    const first = await page.evaluate(meetFocused, LAYERS);
+    let stop = first;
+    // Rows that have just come are not drawn yet.
+    for (let tries = 0; tries < 10 && stop && stop.faults.length > 0; tries += 1) {
+      await page.waitForTimeout(50);
+      stop = await page.evaluate(meetFocused, LAYERS);
+    }
     for (const fault of stop?.faults ?? []) {
       found.add(`${stop?.name} ${fault}`);
     }
-    return stop;
+    return first;
   };
   await page.evaluate(() => {
     for (const element of document.querySelectorAll("[data-met]")) {
