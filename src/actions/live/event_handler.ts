@@ -37,10 +37,10 @@ interface SentRecords {
   dialog: unknown;
 }
 
-/** What makes each record one: whatever lacks any of these can't be filed, or would be shown as nobody's. */
+/** What makes each record one: whatever lacks any of these can't be filed. The system speaks in nobody's name. */
 const ESSENTIALS: { readonly [Field in keyof SentRecords]: readonly string[] } = {
   user: ["id"],
-  post: ["id", "channel_id", "user_id"],
+  post: ["id", "channel_id"],
   channel: ["id"],
   channelMember: ["channel_id"],
   team: ["id"],

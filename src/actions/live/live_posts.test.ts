@@ -105,3 +105,13 @@ test.each(["<html>", "null", undefined])("an event with the post %s costs only i
   await session.store.dispatch(handleEvent({ seq: 1, event: "posted", data: { post }, broadcast: {} }));
   expect(session.entities.posts).toBe(posts);
 });
+
+test("what the system says in nobody's name is there, and the server isn't asked about nobody", async () => {
+  const channel_id = session.getChannel("general").id;
+  const notice = { id: "notice", channel_id, user_id: "", type: "system_ephemeral", message: "Not here" };
+  const data = { post: JSON.stringify(notice) };
+  await session.store.dispatch(handleEvent({ seq: 1, event: "ephemeral_message", data, broadcast: {} }));
+  expect(session.entities.posts.posts.notice?.message).toBe("Not here");
+  expect(session.entities.users.statuses[""]).toBeUndefined();
+  expect(await session.server.requests({ path: "/users/ids" })).toEqual([]);
+});

@@ -25,10 +25,10 @@ export const loadNeedsOf =
 
 export const receiveNewPost: EventHandler = (event, state) => {
   const post = read(event, "post");
-  const isAuthorHere = post.user_id !== getCurrentUserId(state) && !fromAutoResponder(post);
+  const isByAnother = Boolean(post.user_id) && post.user_id !== getCurrentUserId(state);
   return [
     handleNewPost(post, event.data),
     loadNeedsAndNotify(post, event.data),
-    ...(isAuthorHere ? [receivedStatus(post.user_id, General.ONLINE)] : []),
+    ...(isByAnother && !fromAutoResponder(post) ? [receivedStatus(post.user_id, General.ONLINE)] : []),
   ];
 };

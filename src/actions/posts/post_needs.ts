@@ -69,7 +69,7 @@ export async function getProfilesAndStatusesForPosts(
 ): Promise<void> {
   const list = Object.values(posts);
   const state = getState();
-  const ids = list.map((post) => post.user_id);
+  const ids = list.flatMap((post) => post.user_id || []);
   const usernames = [...getNeededAtMentionedUsernames(state, list)];
   const emojis = [...getNeededCustomEmojis(state, list)].slice(0, MOST_NEW_EMOJIS);
   await Promise.all([

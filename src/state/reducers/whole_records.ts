@@ -52,7 +52,7 @@ const DEFAULTS: { [Kind in keyof Kinds]: Partial<Kinds[Kind]> } = {
     mention_count: 0,
     last_update_at: 0,
   },
-  post: { create_at: 0, delete_at: 0, root_id: "", message: "", type: "" },
+  post: { user_id: "", create_at: 0, delete_at: 0, root_id: "", message: "", type: "" },
   file: { name: "", extension: "", mime_type: "", size: 0 },
 };
 
