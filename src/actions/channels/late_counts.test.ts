@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { markChannelAsRead } from "@/actions/channels/read_marks";
+import { whenAnswered } from "@/actions/late_answers";
 import { handleEvent } from "@/actions/live/live_events";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { getMyTeamUnreads } from "@/actions/teams/teams";
@@ -182,6 +183,33 @@ test.each([
   const { channels, myMembers } = getState().entities.channels;
   expect((channels.deck?.total_msg_count ?? 0) - (myMembers.deck?.msg_count ?? 0)).toBe(unread);
   expect(requests.filter((request) => request.includes("/view"))).toHaveLength(timesTold);
+});
+
+test.each([
+  ["needs no telling again", false],
+  ["has to be told again if more has been read meanwhile", true],
+])("what the server has heard of %s", async (_what, isMoreRead) => {
+  let hear = () => {};
+  const isHeard = new Promise<void>((resolve) => {
+    hear = resolve;
+  });
+  stubServer({ "POST /channels/members/me/view": () => isHeard.then(() => ({ body: {} })) });
+  const { dispatch, getState } = openTeam();
+  const readUntold = () => {
+    dispatch(markChannelAsRead("deck", null, false));
+    dispatch({ type: "READING_UNTOLD", data: ["deck"] });
+  };
+  readUntold();
+  dispatch(markChannelAsRead("deck"));
+  if (isMoreRead) {
+    const post = buildPost({ id: "p7", channel_id: "deck", user_id: "other", create_at: 30 });
+    dispatch(handleNewPost(post, { team_id: "crew" }));
+    readUntold();
+  }
+  hear();
+  await whenAnswered();
+  const isUntold = () => getState().entities.channels.myMembers.deck?.is_untold;
+  await vi.waitFor(() => expect(isUntold()).toBe(isMoreRead));
 });
 
 test("what comes after reading stays unread, though the load may not know of either", async () => {

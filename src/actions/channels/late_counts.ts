@@ -60,12 +60,19 @@ export function addUpTeam(teamId: string): Operation {
 
 /** Tells the server that the user has read these channels to their end. What it doesn't hear is told with a later load. */
 export function tellReading(channelId: string, prevChannelId = ""): AsyncOperation<unknown> {
-  return async (dispatch) => {
+  return async (dispatch, getState) => {
+    const ids = [channelId, prevChannelId];
+    const told = getMyChannelMemberships(getState());
     const result = await dispatch(
       callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId) }),
     );
+    const members = getMyChannelMemberships(getState());
+    const isTold = (id: string) =>
+      members[id]?.is_untold === true && members[id].read_count === told[id]?.read_count;
     if (result.error) {
-      dispatch({ type: ChannelTypes.READING_UNTOLD, data: [channelId, prevChannelId] });
+      dispatch({ type: ChannelTypes.READING_UNTOLD, data: ids });
+    } else if (ids.some(isTold)) {
+      dispatch({ type: ChannelTypes.READING_TOLD, data: ids.filter(isTold) });
     }
     return result;
   };

@@ -62,12 +62,6 @@ export function markChannelAsRead(
   updateServer = true,
 ): AsyncOperation {
   return async (dispatch, getState) => {
-    if (updateServer) {
-      dispatch(tellReading(channelId, prevChannelId ?? ""));
-    } else {
-      // The server knows of more than has been counted here, when something was missed.
-      askAgainAfterLoads(channelId);
-    }
     const ids = listIds(channelId, prevChannelId);
     const { channels, myMembers } = getState().entities.channels;
     const changes = ids.flatMap((id): ActionRecord[] => {
@@ -92,6 +86,12 @@ export function markChannelAsRead(
     });
     if (changes.length > 0) {
       dispatch(batchActions(changes));
+    }
+    if (updateServer) {
+      dispatch(tellReading(channelId, prevChannelId ?? ""));
+    } else {
+      // The server knows of more than has been counted here, when something was missed.
+      askAgainAfterLoads(channelId);
     }
     return { data: true };
   };

@@ -157,6 +157,7 @@ export interface ActionFields {
   RECEIVED_CHANNEL_STATS: Data<ChannelStatsRecord>;
   RECEIVED_LAST_VIEWED_AT: Data<{ channel_id: string; last_viewed_at: number }>;
   READING_UNTOLD: Data<string[]>;
+  READING_TOLD: Data<string[]>;
   RECEIVED_TOTAL_CHANNEL_COUNT: Data<number>;
   INCREMENT_TOTAL_MSG_COUNT: Data<CounterChange["data"] & { postedAt?: number }>;
   INCREMENT_UNREAD_MSG_COUNT: Data<CounterChange["data"] & { onlyMentions?: boolean }>;

@@ -144,6 +144,12 @@ function countMentions(state: MyMembers, channelId: string, amount: number): MyM
   }));
 }
 
+const noteTelling = (state: MyMembers, channelIds: readonly string[], is_untold: boolean): MyMembers =>
+  channelIds.reduce(
+    (members, channelId) => updateEntry(members, channelId, (member) => ({ ...member, is_untold })),
+    state,
+  );
+
 /**
  * What counts as unread is the channel's total less the member's `msg_count`: reading raises the count, and so
  * does a new post where only mentions make the channel unread.
@@ -168,11 +174,8 @@ const myMembers = createReducer<MyMembers>(NOTHING, {
       const count = member.msg_count + amount;
       return { ...member, msg_count: count, read_count: count };
     }),
-  [ChannelTypes.READING_UNTOLD]: (state, { data }) =>
-    data.reduce(
-      (members, channelId) => updateEntry(members, channelId, (member) => ({ ...member, is_untold: true })),
-      state,
-    ),
+  [ChannelTypes.READING_UNTOLD]: (state, { data }) => noteTelling(state, data, true),
+  [ChannelTypes.READING_TOLD]: (state, { data }) => noteTelling(state, data, false),
   [ChannelTypes.INCREMENT_UNREAD_MENTION_COUNT]: (state, { data: { channelId, amount } }) =>
     countMentions(state, channelId, amount),
   [ChannelTypes.DECREMENT_UNREAD_MENTION_COUNT]: (state, { data: { channelId, amount } }) =>
