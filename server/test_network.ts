@@ -44,6 +44,7 @@ export function createTestNetwork(server: ChatServer, { random, trace = () => {}
   const atServer = AsyncLocalStorage.snapshot();
   const links = new Set<Link>();
   let isTroubled = false;
+  let hold = 0;
 
   const pickDelay = (longest: number) => Math.ceil(random() * longest);
 
@@ -68,7 +69,7 @@ export function createTestNetwork(server: ChatServer, { random, trace = () => {}
   async function fetch(url: string, init: RequestInit = {}): Promise<Response> {
     const fate = isTroubled ? FATES[Math.floor(random() * FATES.length)] : "answered";
     trace(`${init.method ?? "GET"} ${url} ${init.body ?? ""} will be ${fate}`);
-    await wait(pickDelay(SHORT_MS), init.signal);
+    await wait(hold + pickDelay(SHORT_MS), init.signal);
     if (fate === "lost") {
       throw new TypeError("Failed to fetch");
     }
@@ -173,6 +174,10 @@ export function createTestNetwork(server: ChatServer, { random, trace = () => {}
     /** With trouble, requests fail in all the ways there are. */
     setTroubled(next: boolean) {
       isTroubled = next;
+    },
+    /** Requests reach the server only so much later, while the sockets are as quick as ever. */
+    holdRequests(milliseconds: number) {
+      hold = milliseconds;
     },
     /** Spares what must succeed. */
     async calmly<Result>(work: () => Promise<Result>): Promise<Result> {

@@ -43,8 +43,8 @@ export async function exchange<T>(
   return answer;
 }
 
-async function send<T>(method: Method, route: string, body?: unknown): Promise<T> {
-  const { data } = await exchange<T>(method, route, body);
+async function send<T>(method: Method, route: string, body?: unknown, signal?: AbortSignal): Promise<T> {
+  const { data } = await exchange<T>(method, route, body, signal);
   return data;
 }
 
@@ -74,7 +74,8 @@ export async function get<T = unknown>(route: string, query: Query = {}): Promis
   }
 }
 
-export const post = <T = unknown>(route: string, body?: unknown) => send<T>("post", route, body);
+export const post = <T = unknown>(route: string, body?: unknown, signal?: AbortSignal) =>
+  send<T>("post", route, body, signal);
 
 /** What the server knows of those on the list. About nobody it isn't asked. */
 export const askAbout = async <T>(route: string, names: readonly string[]): Promise<T[]> =>

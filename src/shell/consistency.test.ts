@@ -345,8 +345,11 @@ async function startAmongOthers(world: World): Promise<Person> {
   return person;
 }
 
-/** Leaves a channel in which there is a call that no device of the user's has heard of. It must wait for them. */
-async function missCall(world: World, person: Person, seed: number): Promise<void> {
+/**
+ * Leaves a channel in which there is a call that no device of the user's has heard of, or in which one comes before the
+ * server has heard of what was read there. It must wait for them.
+ */
+async function missCall(world: World, person: Person, seed: number, isHeard: boolean): Promise<void> {
   const { server, network, people } = world;
   const { userId, channelId } = person;
   const devices = people.filter((other) => other.userId === userId);
@@ -354,12 +357,24 @@ async function missCall(world: World, person: Person, seed: number): Promise<voi
     await device.goTo(channelId);
   }
   await vi.advanceTimersByTimeAsync(1000);
-  network.silenceSockets();
   const authorId = [...server.store.users.keys()].find((id) => id !== userId) ?? "";
-  const message = `Are you there, @${server.store.user(userId).username}?`;
-  publishPost(server, { channelId, userId: authorId, message });
+  const publish = (message: string) => publishPost(server, { channelId, userId: authorId, message });
+  const call = () => publish(`Are you there, @${server.store.user(userId).username}?`);
+  if (isHeard) {
+    network.holdRequests(1000);
+    publish("Good morning");
+    await vi.advanceTimersByTimeAsync(200);
+  } else {
+    network.silenceSockets();
+    call();
+  }
   for (const device of devices) {
     await device.goTo(findOtherChannel(world, device));
+  }
+  if (isHeard) {
+    call();
+    await vi.advanceTimersByTimeAsync(1000);
+    network.holdRequests(0);
   }
   await vi.advanceTimersByTimeAsync(LONGEST_SILENCE_MS);
   const counts = devices.map(({ getState }) => getState().entities.channels.myMembers[channelId]);
@@ -514,7 +529,8 @@ async function play(seed: number): Promise<void> {
   }
   const starter = await startAmongOthers(world);
   await compare(starter);
-  await missCall(world, starter, seed);
+  await missCall(world, starter, seed, true);
+  await missCall(world, starter, seed, false);
   expectNothingLostOrDoubled(world, seed);
   for (const person of people) {
     await person.leave();

@@ -58,14 +58,30 @@ export function addUpTeam(teamId: string): Operation {
   };
 }
 
+/** By which requests the server is hearing of what has been read. */
+const tellings = new Set<{ ids: readonly string[]; request: AbortController }>();
+
+/** To be called when something comes that nobody sees: a server that hears late of the reading would take it for read, too. */
+export function holdBackReading(channelId: string): void {
+  for (const { ids, request } of tellings) {
+    if (ids.includes(channelId)) {
+      request.abort();
+    }
+  }
+}
+
 /** Tells the server that the user has read these channels to their end. What it doesn't hear is told with a later load. */
 export function tellReading(channelId: string, prevChannelId = ""): AsyncOperation<unknown> {
   return async (dispatch, getState) => {
     const ids = [channelId, prevChannelId];
     const told = getMyChannelMemberships(getState());
+    const telling = { ids, request: new AbortController() };
+    const { signal } = telling.request;
+    tellings.add(telling);
     const result = await dispatch(
-      callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId) }),
+      callServer({ call: () => Vadivi4.viewMyChannel(channelId, prevChannelId, signal), isSilent: true }),
     );
+    tellings.delete(telling);
     const members = getMyChannelMemberships(getState());
     const isTold = (id: string) =>
       members[id]?.is_untold === true && members[id].read_count === told[id]?.read_count;

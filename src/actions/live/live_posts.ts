@@ -7,6 +7,7 @@ import {
   addUpTeam,
   askAgainAfterLoads,
   getChannelAndMyMember,
+  holdBackReading,
   mayEventBeLate,
 } from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
@@ -77,6 +78,9 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHel
     }
     const isSeen = isMine || isSeenComing(state, post);
     const isCounted = channel ? isPostCounted(channel, post.create_at) : isHeld;
+    if (!isSeen) {
+      holdBackReading(channelId);
+    }
     // Even a seen post counts, or it would be news as soon as the server sends the channel again.
     const calls: string[] = isSeen ? [] : (parseJson(String(mentions)) ?? []);
     if (!isCounted) {

@@ -121,6 +121,6 @@ export const channelRoutes = {
     }),
   updateChannelNotifyProps: (change: ChannelNotifyChange) =>
     put(path`/channels/${change.channel_id}/members/${change.user_id}/notify_props`, change),
-  viewMyChannel: (channelId: string, previousChannelId = "") =>
-    post("/channels/members/me/view", { channel_id: channelId, prev_channel_id: previousChannelId }),
+  viewMyChannel: (channelId: string, previousChannelId = "", signal?: AbortSignal) =>
+    post("/channels/members/me/view", { channel_id: channelId, prev_channel_id: previousChannelId }, signal),
 };
