@@ -2,9 +2,12 @@ import { readdirSync } from "node:fs";
 import { expect, it } from "vitest";
 import { ADDITIONS, catalogue, files, findMessages, findMissing, readCode, readTexts } from "./texts";
 
-/** What people read or hear, written down on the spot. Names and what one types are the same in every language. */
+/**
+ * What people read or hear, written down on the spot: in a property, or between tags. Names and what one types are the
+ * same in every language.
+ */
 const BARE_TEXT =
-  /\b(?:accessibilityLabel|aria-label|label|placeholder|text|title)(?:=|: )"(?!Velmora|GitLab|@)[^"]*\p{L}{2}.*/gu;
+  /\b(?:accessibilityLabel|aria-label|label|placeholder|text|title)(?:=|: )"(?!Velmora|GitLab|@)[^"]*\p{L}{2}.*|[>}][^<>{}]*\p{L}{2}[^<>{}]*<\/\w+/gu;
 
 /** An id that is put together at run time: nobody sees that there is no such text. */
 const COMPOSED = /\bid(?:: | = |=\{)`[^`]*\.[^`]*`/g;
@@ -46,5 +49,5 @@ it.each(readdirSync(ADDITIONS))("%s has a translation of every text that the cat
     Object.fromEntries([...texts].map(([id, text]) => [id, namesIn(text)]));
   expect(toNames(added), "`npx tsx scripts/add_texts.ts` writes what is missing").toEqual(toNames(missing));
   const untranslated = added.filter(([id, text]) => text === missing.get(id)).map(([id]) => id);
-  expect(untranslated).toEqual(LIKE_ENGLISH[file] ?? []);
+  expect(untranslated, "translate these, or list them in LIKE_ENGLISH").toEqual(LIKE_ENGLISH[file] ?? []);
 });
