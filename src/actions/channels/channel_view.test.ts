@@ -6,6 +6,7 @@ import { enterChannelByName, visitChannel } from "@/actions/channels/channel_vis
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { whenAnswered } from "@/actions/late_answers";
 import { handleNewPost } from "@/actions/live/live_posts";
+import { doReconnect } from "@/actions/live/missed_events";
 import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
 import { increasePostVisibility } from "@/actions/posts/older_posts";
 import { createPost } from "@/actions/posts/posts";
@@ -143,6 +144,19 @@ test("whoever comes back to a channel while its posts are on their way has them 
   expect(session.getChannel("design").total_msg_count).toBe(
     session.entities.channels.myMembers[id]?.msg_count,
   );
+});
+
+test("after a pause the channel on screen is asked for only once, however late its posts come", async () => {
+  session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: 1000 });
+  const id = await open("design");
+  await session.server.postAs("tomasokafor", "design", "Missed");
+  const load = { method: "GET", path: `/channels/${id}/posts` } as const;
+  const before = (await session.server.requests(load)).length;
+  await session.server.delayNext(load, 200);
+  run(doReconnect(2000));
+  await vi.waitFor(() => expect(getShown()[0]?.message).toBe("Missed"));
+  await whenAnswered();
+  expect(await session.server.requests(load)).toHaveLength(before + 1);
 });
 
 test("a slow answer for another channel doesn't end the reading of this one", async () => {

@@ -87,10 +87,7 @@ export const retryGetPostsAction =
     (await dispatch(tryToLoad(channelId, action))).data ?? null;
 
 /** What the channel on screen is missing is asked for until it is there, or the user has left. */
-function keepAsking(
-  channelId: string,
-  load: (channelId: string, isRepeated: boolean) => AsyncOperation<PostList>,
-): Operation<Promise<unknown>> {
+function keepAsking(channelId: string, load: LoadNews): Operation<Promise<unknown>> {
   return (dispatch, getState) => {
     let isRepeated = false;
     const ask: AsyncOperation<PostList> = () => {
@@ -126,15 +123,34 @@ export function extendLastLoad(state: StoreState, { channel_id, create_at }: Pos
 const getLastChange = ({ posts }: PostList): number =>
   Object.values(posts).reduce((latest, post) => Math.max(latest, post.update_at), 0);
 
-/** By channel, the news time at which the server was last asked, until it answers. */
-const awaited = new Map<string, number>();
+/** By channel, what was known when the server was last asked for its news, until it answers. */
+const awaited = new Map<string, StoreState>();
 
-/** Whether an answer is on its way with all that the channel counts. */
-export const isNewsAwaited = (state: StoreState, channelId: string): boolean =>
-  (awaited.get(channelId) ?? -1) >= getNewsTime(state, channelId);
+/** Whether an answer is on its way with all that the channel counts, other than what has come live since. */
+export function isNewsAwaited(state: StoreState, channelId: string): boolean {
+  const asked = awaited.get(channelId);
+  const connectedAt = getLiveConnection(state);
+  return (
+    asked !== undefined &&
+    ((connectedAt > 0 && connectedAt === getLiveConnection(asked)) ||
+      getNewsTime(asked, channelId) >= getNewsTime(state, channelId))
+  );
+}
+
+type LoadNews = (channelId: string, isRepeated?: boolean) => AsyncOperation<PostList>;
+
+const noteAwaited =
+  (load: LoadNews): LoadNews =>
+  (channelId, isRepeated) =>
+  async (dispatch, getState) => {
+    awaited.set(channelId, getState());
+    const result = await dispatch(load(channelId, isRepeated));
+    awaited.delete(channelId);
+    return result;
+  };
 
 /** Asks for the newest posts of a channel, or for what has been added since it was last loaded. */
-function loadNewPosts(channelId: string, isRepeated = false): AsyncOperation<PostList> {
+const loadNewPosts = noteAwaited((channelId, isRepeated) => {
   return async (dispatch, getState) => {
     const state = getState();
     const connectedAt = getLiveConnection(state);
@@ -143,9 +159,7 @@ function loadNewPosts(channelId: string, isRepeated = false): AsyncOperation<Pos
     const isFresh = !lastLoad || held.length < POST_VISIBILITY_CHUNK_SIZE;
     const since = isFresh ? 0 : lastLoad.time;
     const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
-    awaited.set(channelId, getNewsTime(state, channelId));
     const result = await dispatch(tryToLoad(channelId, load, isRepeated));
-    awaited.delete(channelId);
     if (result.data) {
       const time = Math.max(since, getLastChange(result.data));
       dispatch(
@@ -158,7 +172,7 @@ function loadNewPosts(channelId: string, isRepeated = false): AsyncOperation<Pos
     }
     return result;
   };
-}
+});
 
 /** Resolves to whether the posts have come. */
 export const loadPostsIfNecessaryWithRetry =
@@ -169,7 +183,7 @@ export const loadPostsIfNecessaryWithRetry =
 /** For the channel that the user goes to. */
 export const loadOpenedPosts = (channelId: string) => keepAsking(channelId, loadNewPosts);
 
-function reloadNewestPosts(channelId: string, isRepeated = false): AsyncOperation<PostList> {
+const reloadNewestPosts = noteAwaited((channelId, isRepeated) => {
   return async (dispatch, getState) => {
     const connectedAt = getLiveConnection(getState());
     const since = getState().views.channel.lastGetPosts[channelId]?.time;
@@ -196,7 +210,7 @@ function reloadNewestPosts(channelId: string, isRepeated = false): AsyncOperatio
     dispatch(readLoadedPosts(channelId));
     return result;
   };
-}
+});
 
 /** Makes up for what has happened in the channel on screen while nobody listened. */
 export const reloadPosts = (channelId: string) => keepAsking(channelId, reloadNewestPosts);
