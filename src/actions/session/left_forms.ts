@@ -3,6 +3,7 @@ import { notes } from "@/platform/storage/note_store";
 import { getCurrentUserId } from "@/selectors/common";
 import type { Operation } from "@/state/types/actions";
 import { generateId } from "@/utils/generate_id";
+import { parseJson } from "@/utils/parse_json";
 
 /** What stood in a form when its writer was signed out. */
 export interface LeftForm {
@@ -23,7 +24,12 @@ export const keepForm =
 export const findLeftForms = (): Operation<Promise<Map<string, LeftForm>>> => async (_dispatch, getState) => {
   const start = `${getCurrentUserId(getState())}/${LEFT_FORM_KIND}/`;
   const found = [...(await notes.read())].filter(([name]) => name.startsWith(start));
-  return new Map(found.map(([name, text]) => [name, JSON.parse(text)]));
+  return new Map(
+    found.flatMap(([name, text]): [string, LeftForm][] => {
+      const form = parseJson(text);
+      return form ? [[name, form]] : [];
+    }),
+  );
 };
 
 export const forgetLeftForm = (name: string): void =>
