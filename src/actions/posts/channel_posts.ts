@@ -86,16 +86,24 @@ export const retryGetPostsAction =
   async (dispatch) =>
     (await dispatch(tryToLoad(channelId, action))).data ?? null;
 
-/** What the channel on screen is missing is asked for until it is there, or the user has left. */
+let lastSearch = 0;
+
+/**
+ * What the channel on screen is missing is asked for until it is there, or the user has left. Whoever asks for more later
+ * takes this over.
+ */
 function keepAsking(channelId: string, load: LoadNews): Operation<Promise<unknown>> {
   return (dispatch, getState) => {
+    lastSearch += 1;
+    const search = lastSearch;
     let isRepeated = false;
     const ask: AsyncOperation<PostList> = () => {
       const answer = dispatch(load(channelId, isRepeated));
       isRepeated = true;
       return answer;
     };
-    return dispatch(withRetries(ask, () => getCurrentChannelId(getState()) === channelId));
+    const isMissed = () => search === lastSearch && getCurrentChannelId(getState()) === channelId;
+    return dispatch(withRetries(ask, isMissed));
   };
 }
 
