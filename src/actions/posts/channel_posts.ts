@@ -17,6 +17,7 @@ import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, ActionResult, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
+import type { LastLoad } from "@/state/types/views";
 
 const { POST_VISIBILITY_CHUNK_SIZE } = ViewTypes;
 const { POST_CHUNK_SIZE } = Posts;
@@ -127,6 +128,18 @@ export function extendLastLoad(state: StoreState, { channel_id, create_at }: Pos
   ];
 }
 
+/** How far a channel is known after an answer. One that comes late doesn't undo what the live connection has told since. */
+function noteLoad(state: StoreState, channelId: string, answer: LastLoad): ActionRecord {
+  const held = state.views.channel.lastGetPosts[channelId];
+  const isKeptUp = held !== undefined && held.connectedAt === getLiveConnection(state);
+  return {
+    type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME,
+    channelId,
+    time: Math.max(answer.time, held?.time ?? 0),
+    connectedAt: isKeptUp ? held.connectedAt : answer.connectedAt,
+  };
+}
+
 /** The newest change that the server knew of when it answered. */
 const getLastChange = ({ posts }: PostList): number =>
   Object.values(posts).reduce((latest, post) => Math.max(latest, post.update_at), 0);
@@ -169,10 +182,9 @@ const loadNewPosts = noteAwaited((channelId, isRepeated) => {
     const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
     const result = await dispatch(tryToLoad(channelId, load, isRepeated));
     if (result.data) {
-      const time = Math.max(since, getLastChange(result.data));
       dispatch(
         batchActions([
-          { type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time, connectedAt },
+          noteLoad(getState(), channelId, { time: getLastChange(result.data), connectedAt }),
           ...(isFresh ? findFirstPost(getState(), channelId, result.data) : []),
         ]),
       );
@@ -214,7 +226,7 @@ const reloadNewestPosts = noteAwaited((channelId, isRepeated) => {
       return changes;
     }
     const time = Math.max(getLastChange(page), getLastChange(changes.data));
-    dispatch({ type: ViewActionTypes.RECEIVED_POSTS_FOR_CHANNEL_AT_TIME, channelId, time, connectedAt });
+    dispatch(noteLoad(getState(), channelId, { time, connectedAt }));
     dispatch(readLoadedPosts(channelId));
     return result;
   };
