@@ -40,11 +40,14 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
   const hasTeams = useSelector(getMyTeamsCount) > 1;
   const rest = useSelector(isLandscape) ? REST_IN_LANDSCAPE : REST_IN_PORTRAIT;
   const isBeside = useSelector(isTablet);
+  const [isBuilt, setIsBuilt] = useState(isBeside);
+  if (isBeside && !isBuilt) {
+    setIsBuilt(true);
+  }
 
   const layout = useRef<DrawerLayoutRef>(null);
   const swiper = useRef<DrawerSwiperRef>(null);
   const channelList = useRef<ChannelListRef>(null);
-  const [isBuilt, setIsBuilt] = useState(false);
   const [isSearching, setIsSearching] = useState(false);
   const [page, setPage] = useState(CHANNELS_PAGE);
 
@@ -90,7 +93,7 @@ export function ChannelSidebar({ ref, blurPostTextBox, children }: ChannelSideba
   const drawerWidth = isBeside ? TABLET_WIDTH : screenWidth - rest;
   const drawer = (
     <ThemedScreenContainer backgroundColor={sidebarHeaderBg}>
-      {(isBuilt || isBeside) && (
+      {isBuilt && (
         <DrawerSwiper
           ref={swiper}
           drawerWidth={drawerWidth}
