@@ -16,6 +16,7 @@ const FATES = [
   "answered",
   "answered late",
   "answered late",
+  "held up",
   "lost",
   "refused",
   "done but not answered",
@@ -70,6 +71,9 @@ export function createTestNetwork(server: ChatServer, { random, trace = () => {}
     const fate = isTroubled ? FATES[Math.floor(random() * FATES.length)] : "answered";
     trace(`${init.method ?? "GET"} ${url} ${init.body ?? ""} will be ${fate}`);
     await wait(hold + pickDelay(SHORT_MS), init.signal);
+    if (fate === "held up") {
+      await wait(pickDelay(LONG_MS), init.signal);
+    }
     if (fate === "lost") {
       throw new TypeError("Failed to fetch");
     }
