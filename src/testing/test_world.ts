@@ -175,7 +175,7 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
     /** As the screen does, reads what has come meanwhile. */
     lookBack(): void {
       surroundings.isHidden = false;
-      dispatch(app.markChannelViewedAndRead(person.channelId));
+      dispatch(app.readCurrentChannel());
     },
 
     goTo: (channelId: string) => finish(dispatch(app.handleSelectChannel(channelId))),

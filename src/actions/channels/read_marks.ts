@@ -138,12 +138,18 @@ export function markChannelAsUnread(
 ): AsyncOperation {
   return async (dispatch, getState) => {
     const state = getState();
-    const onlyMentions = isChannelMuted(getMyChannelMemberships(state)[channelId]);
+    const channel = getAllChannels(state)[channelId];
+    const member = getMyChannelMemberships(state)[channelId];
+    const onlyMentions = isChannelMuted(member);
     const count = { teamId, channelId, amount: 1 };
     const changes: ActionRecord[] = [
       { type: ChannelTypes.INCREMENT_TOTAL_MSG_COUNT, data: { ...count, postedAt } },
-      { type: ChannelTypes.INCREMENT_UNREAD_MSG_COUNT, data: { ...count, onlyMentions } },
     ];
+    // The membership may have come before the post, and count it as read.
+    const isRead = channel && member && member.msg_count > channel.total_msg_count;
+    if (!isRead) {
+      changes.push({ type: ChannelTypes.INCREMENT_UNREAD_MSG_COUNT, data: { ...count, onlyMentions } });
+    }
     if (mentions?.includes(getCurrentUserId(state))) {
       askAgainAfterLoads(channelId);
       changes.push({ type: ChannelTypes.INCREMENT_UNREAD_MENTION_COUNT, data: count });
