@@ -196,7 +196,11 @@ async function loadPage(world: World, index: number) {
       Vadivi4.setUrl(SERVER_URL);
       const { data } = await store.dispatch(
         signIn(async () => {
+          const { sessionSignal } = restClient;
           await wait(300);
+          if (sessionSignal.aborted) {
+            throw new Error("The login has been given up.");
+          }
           const { token } = server.sessions.open(person.id, "");
           owners.set(token, person.id);
           browser.cookie = token;
