@@ -21,25 +21,27 @@ const mine = [beta, alpha];
 test.each([
   { title: "the first by name", mine, opens: "a" },
   { title: "the primary one", mine, primary: "Sales", opens: "b" },
+  { title: "that of last time", mine, primary: "alpha", last: "b", opens: "b" },
+  { title: "another than one that has been left", mine, last: "c", opens: "a" },
   { title: "one that is loaded now", answer: { body: [beta, alpha] }, opens: "a", requests: [ASK] },
   { title: "none, as there is none", answer: { body: [] }, event: NO_TEAMS, requests: [ASK] },
   { title: "none, as the server fails", answer: { status: 500 }, event: ERROR_TEAMS, requests: [ASK] },
   { title: "none, as the server has failed before", hasFailed: true, event: ERROR_TEAMS },
 ])(
   "opens $title",
-  async ({ mine = [], primary, answer = {}, hasFailed, opens = "", event, requests = [] }) => {
+  async ({ mine = [], primary, last = "", answer = {}, hasFailed, opens = "", event, requests = [] }) => {
     const asked = stubServer({ [ASK]: answer });
     const emit = vi.spyOn(AppEventEmitter, "emit");
-    const store = createTestStore(
-      seedState({
-        general: { config: { ExperimentalPrimaryTeam: primary } },
-        // A membership may be known before its team is.
-        teams: {
-          teams: keyById(...mine),
-          myMembers: Object.fromEntries(["x", "b", "a"].map((id) => [id, buildTeamMember({ team_id: id })])),
-        },
-      }),
-    );
+    const { views, ...state } = seedState({
+      general: { config: { ExperimentalPrimaryTeam: primary } },
+      // A membership may be known before its team is.
+      teams: {
+        teams: keyById(...mine),
+        myMembers: Object.fromEntries(["x", "b", "a"].map((id) => [id, buildTeamMember({ team_id: id })])),
+      },
+    });
+    const team = { ...views.team, lastTeamId: last };
+    const store = createTestStore({ ...state, views: { ...views, team } });
     if (hasFailed) {
       store.dispatch({ type: "GET_TEAMS_FAILURE" });
     }

@@ -91,14 +91,17 @@ export function selectFirstAvailableTeam(
   return primary ?? [...teams].sort((a, b) => compareDefault(a.display_name, b.display_name))[0];
 }
 
-/** The first team to open; without one the user is shown why. */
+/** Opens the team of last time, or else the first one; without any the user is shown why. */
 export function selectDefaultTeam(): Operation<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
     const { ExperimentalPrimaryTeam } = getConfig(state);
     const teams = getTeams(state);
     const mine = Object.keys(getTeamMemberships(state)).flatMap((id) => teams[id] ?? []);
-    const held = selectFirstAvailableTeam(mine, ExperimentalPrimaryTeam);
+    const { lastTeamId } = state.views.team;
+    const choose = (among: readonly TeamRecord[]) =>
+      among.find(({ id }) => id === lastTeamId) ?? selectFirstAvailableTeam(among, ExperimentalPrimaryTeam);
+    const held = choose(mine);
     if (held) {
       dispatch(handleTeamChange(held.id));
       return;
@@ -111,7 +114,7 @@ export function selectDefaultTeam(): Operation<Promise<void>> {
       AppEventEmitter.emit("NAVIGATION_ERROR_TEAMS");
       return;
     }
-    const team = selectFirstAvailableTeam(loaded, ExperimentalPrimaryTeam);
+    const team = choose(loaded);
     if (team) {
       dispatch(handleTeamChange(team.id));
     } else {
