@@ -248,8 +248,12 @@ test.describe("on a laptop", () => {
     await page.setViewportSize({ width: 1280, height: 500 });
     await signIn(page);
     const composer = page.getByRole("textbox", { name: /^Write/ });
+    await expect(composer).toBeVisible();
+    const list = await page.getByRole("navigation").boundingBox();
+    // Where the menu's button is in a narrow window, a press has nothing to open, and keeps nobody from the channel.
+    await page.mouse.click((list?.width ?? 0) + 5, 20);
+    await page.waitForTimeout(500);
     await composer.fill("Half a thought");
-    await expect(page.getByRole("navigation")).toBeVisible();
 
     await page.setViewportSize({ width: 420, height: 500 });
     await expect(menu(page)).toBeVisible();

@@ -71,6 +71,9 @@ export function DrawerLayout({
     setWasTablet(isTablet);
     setIsOpen(staysOpen);
     setRestsOpen(staysOpen);
+  } else if (isTablet && isOpen) {
+    // Beside the content there is nothing to open, and nothing that would put it out of reach.
+    setIsOpen(false);
   }
   const report = useEffectEvent(() => (isOpen ? onDrawerOpen : onDrawerClose)?.());
   useEffect(() => {
