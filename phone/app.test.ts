@@ -281,6 +281,14 @@ test("a long list in a sheet ends where the window does", async () => {
   expect(below).toBeGreaterThanOrEqual(0);
 });
 
+test("a picture from a table that is wider than the window is shown whole", async () => {
+  await signIn();
+  const imageSource = `${server.url}/demo/harbour_morning.png`;
+  await phone.showScreen({ screen: "TableImage", passProps: { imageSource } });
+  const { below } = await phone.roomAround("RCTImageView", "harbour_morning.png");
+  expect(below).toBeGreaterThan(400);
+});
+
 test("plurals are right, which the phone's engine knows nothing of", async () => {
   await signIn();
   await send("One line per plank, please");

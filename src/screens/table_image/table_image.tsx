@@ -24,7 +24,8 @@ export function TableImage({ imageSource }: ScreenProps["TableImage"]) {
       <Picture
         uri={location}
         label={label}
-        style={{ width, maxWidth: "100%", aspectRatio: width / height }}
+        // On a phone, a greatest width alone would leave it its height.
+        style={{ width: "100%", maxWidth: width, maxHeight: height, aspectRatio: width / height }}
       />
     </ScrollView>
   );
