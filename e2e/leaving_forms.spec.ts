@@ -45,7 +45,7 @@ const waysOut: Record<string, (page: Page) => Promise<void>> = {
 };
 
 for (const [name, { open, field, save }] of Object.entries(forms)) {
-  test(`"${name}" asks before it drops what somebody has written, whichever way they leave`, async ({
+  test(`"${name}" asks before it drops what somebody has written, and only then, whichever way they leave`, async ({
     page,
     server,
   }) => {
@@ -55,6 +55,12 @@ for (const [name, { open, field, save }] of Object.entries(forms)) {
     await open(page);
     const written = page.getByRole("textbox", { name: field, exact: true });
     const question = page.getByRole("alertdialog", { name });
+    const original = await written.inputValue();
+    await written.fill("Night watch");
+    await written.fill(original);
+    await page.keyboard.press("Escape");
+    await expect(title(page, name)).toBeHidden();
+    await open(page);
     for (const leave of Object.values(waysOut)) {
       await written.fill("Night watch");
       await leave(page);

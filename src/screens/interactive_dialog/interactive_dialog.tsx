@@ -86,9 +86,12 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
       void pop();
     }
   };
+  const textOf = (held: typeof values, name: string) => String(held.get(name) || "");
+  const changed = elements.filter(({ name }) => textOf(values, name) !== textOf(defaults, name));
   const leave = useUnsavedWork({
-    hasUnsavedWork: () => values !== defaults,
-    getWritten: () => [...values.values()].filter((value) => typeof value === "string"),
+    hasUnsavedWork: () => changed.length > 0,
+    // What was chosen from a list is held by an id, which would tell nobody anything.
+    getWritten: () => changed.filter(({ type }) => type !== "select").map(({ name }) => textOf(values, name)),
     isSaving: isSending,
     close() {
       if (dialog.notify_on_cancel && !isSubmitted) {
