@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from "react";
-import { LayoutAnimation, type TextInput, useWindowDimensions, View } from "react-native";
+import { type TextInput, useWindowDimensions, View } from "react-native";
 import { DraftAttachmentButton } from "@/components/post_text_box/draft_attachment_button";
 import { SendButton } from "@/components/post_text_box/send_button";
 import type { Sending } from "@/components/post_text_box/use_sending";
@@ -14,6 +14,7 @@ import { focusFrame } from "@/platform/views/focus_frame";
 import { keepFocus } from "@/platform/views/keep_focus";
 import { addKeyboardListener } from "@/platform/views/keyboard";
 import { MessageInput } from "@/platform/views/message_input";
+import { animateNextLayout } from "@/platform/views/next_layout";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import { getChannel, isChannelReadOnlyById } from "@/selectors/channels";
 import { canUploadFilesOnMobile } from "@/selectors/general";
@@ -22,8 +23,6 @@ import type { LiveText } from "@/utils/live_text";
 import { MOST_CHARACTERS } from "@/utils/visible_text";
 
 const EXPANDED_SHARE = 0.8;
-
-const animateNextLayout = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
 
 /** The height of the on-screen keyboard. */
 function useKeyboardHeight(): number {
