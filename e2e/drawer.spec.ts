@@ -297,8 +297,12 @@ test.describe("on a laptop", () => {
     const name = page.getByRole("textbox", { name: "Name" });
     await button(page, "Create").click();
     await name.fill("Half a name");
+    const question = page.getByRole("alertdialog", { name: "New Public Channel" });
+    // The last press was meant for the settings.
+    await page.waitForTimeout(500);
+    await expect(question).toBeHidden();
     await page.mouse.click(beside.x, beside.y);
-    await page.getByRole("alertdialog", { name: "New Public Channel" }).getByText("Cancel").click();
+    await question.getByText("Cancel").click();
     await expect(name).toHaveValue("Half a name");
   });
 

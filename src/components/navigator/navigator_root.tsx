@@ -28,8 +28,9 @@ const toStackScreen = (
 });
 
 /** What somebody is writing stays, and they are asked about it. */
-async function leaveScreensAbove(): Promise<void> {
-  await closeScreensAbove();
+function leaveScreensAbove(): void {
+  // They go at once. Until they have moved away, somebody may have begun to write elsewhere.
+  void closeScreensAbove();
   const top = openScreens.get().at(-1);
   if (top && hasUnsavedWork(top)) {
     goBack();
@@ -62,7 +63,7 @@ export function NavigatorRoot({ getComponent }: NavigatorRootProps) {
     <ScreenStack
       screens={screens.map((screen) => toStackScreen(formatter, screen, screens[0]))}
       renderScreen={(id) => <ScreenFrame id={id} getComponent={getComponent} />}
-      onPressBeside={() => void leaveScreensAbove()}
+      onPressBeside={leaveScreensAbove}
     />
   );
 }
