@@ -7,6 +7,7 @@ import {
   expect,
   holdBack,
   PASSWORD,
+  post,
   row,
   signIn,
   test,
@@ -123,6 +124,34 @@ for (const [name, { begin, next, field }] of Object.entries(changes)) {
     await expect(next(page)).toHaveValue("123");
   });
 }
+
+test("a field that somebody opens takes what they type at once, also by keys or a screen reader", async ({
+  page,
+  server,
+}) => {
+  await server.controls.postAs("maralindqvist", "provisions", "Paint on the hull");
+  await signIn(page, undefined, "/boathouse/channels/provisions");
+  const field = page.getByRole("textbox", { name: "Search" });
+  await button(page, "Search").press("Enter");
+  await page.keyboard.type("torch");
+  await expect(field).toHaveValue("torch");
+  await page.keyboard.press("Escape");
+  await page.keyboard.press("Escape");
+  await expect(field).toBeHidden();
+
+  // A screen reader's presses come without a pointer, and leave the focus where it was.
+  const press = (target: Locator) => target.evaluate((element: HTMLElement) => element.click());
+  await composer(page).click();
+  await page.keyboard.type("Half a thought");
+  await press(button(page, "Search"));
+  await expect(field).toBeFocused();
+  await page.keyboard.press("Escape");
+  await expect(field).toBeHidden();
+  await composer(page).click();
+  await post(page, "Paint on the hull").dispatchEvent("contextmenu", { bubbles: true, cancelable: true });
+  await press(page.getByRole("menuitem", { name: "Edit" }));
+  await expect(page.getByRole("textbox", { name: "Edit the post..." })).toBeFocused();
+});
 
 test.describe("with a keyboard on the screen", () => {
   test.use({ hasTouch: true, viewport: { width: 390, height: 844 } });

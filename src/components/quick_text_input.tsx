@@ -2,7 +2,7 @@ import type { Ref } from "react";
 import { TextInput, type TextInputProps } from "react-native";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { MessageDescriptor } from "@/i18n/message";
-import { mayTakeFocus } from "@/platform/views/typing";
+import { isTypingOn } from "@/platform/views/typing";
 
 interface QuickTextInputProps extends Omit<TextInputProps, "placeholder"> {
   placeholder: MessageDescriptor;
@@ -16,7 +16,8 @@ export function QuickTextInput({ placeholder, autoFocus = false, ...settings }: 
     <TextInput
       accessibilityLabel={text}
       {...settings}
-      autoFocus={autoFocus && mayTakeFocus()}
+      // It comes with a screen of its own, so a cursor in another field doesn't matter.
+      autoFocus={autoFocus && !isTypingOn()}
       placeholder={text}
       disableFullscreenUI
     />

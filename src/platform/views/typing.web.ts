@@ -43,11 +43,16 @@ export function followTyping(): () => void {
   const listening = new AbortController();
   const settings = { capture: true, signal: listening.signal };
   window.addEventListener("pointerdown", endTyping, settings);
+  // A screen reader presses things without a pointer.
+  window.addEventListener("click", endTyping, settings);
   window.addEventListener("keydown", onKeyDown, settings);
   // A notification leads here from outside the page.
   window.addEventListener("focus", ({ target }) => target === window && endTyping(), settings);
   return () => listening.abort();
 }
+
+/** Whether somebody goes on with what they had before them. */
+export const isTypingOn = (): boolean => isTyping;
 
 /** Whether the app may choose by itself where the next keys go. */
 export function mayTakeFocus(): boolean {

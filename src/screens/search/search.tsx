@@ -16,7 +16,7 @@ import { useTheme } from "@/components/use_theme";
 import { RequestStatus } from "@/model/constants/request_status";
 import { isDateLine } from "@/model/posts/post_list_items";
 import { isMinimumServerVersion } from "@/model/server_version";
-import { dismissKeyboard, offerField } from "@/platform/views/keyboard";
+import { dismissKeyboard, hasOwnKeyboard, offerField } from "@/platform/views/keyboard";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { listProps } from "@/platform/views/list_props";
 import { searchModifiers } from "@/screens/search/search_modifiers";
@@ -30,7 +30,7 @@ import { useLivePart } from "@/utils/live_value";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const HEADER_HEIGHT = 46;
-/** The screen comes first. */
+/** The screen comes before the keyboard that is on it. */
 const FOCUS_DELAY_MS = 150;
 /** The results are drawn before the list moves to them. */
 const DRAWING_MS = 250;
@@ -79,12 +79,16 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
     }
   }, [hasResults]);
 
+  const isWide = useSelector(isLandscape);
+  useEffect(() => field.current?.blur(), [isWide]);
   useEffect(() => {
+    // Whoever has a keyboard before them may go on with the words at once.
+    if (hasOwnKeyboard()) {
+      return offerField(input.current);
+    }
     const timer = setTimeout(() => offerField(input.current), FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
-  const isWide = useSelector(isLandscape);
-  useEffect(() => field.current?.blur(), [isWide]);
 
   const searchAgain = () => void search(text.get().text);
   const submit = useTapGuard(searchAgain);
