@@ -5,8 +5,8 @@ import { type Hands, tryList } from "./harness/list_trial";
 
 /** `SEED=7` runs one seed, `SEED=1-100` many; `WITHOUT=dragScrollbar,grow` leaves out kinds of steps. */
 const [FROM = 1, TO = FROM] = (process.env.SEED ?? "1-5").split("-").map(Number);
-/** A larger window, also at the beginning, a wheel that turns at once, and a beginning that fills the window. */
-const TELLING = process.env.SEED ? [] : [33, 187, 55, 174];
+/** A larger window, also at the beginning, a wheel that turns at once, a beginning that fills all or most of it. */
+const TELLING = process.env.SEED ? [] : [33, 187, 55, 174, 17];
 const PAGES_AT_ONCE = 4;
 const NOTCH = 100;
 
