@@ -96,3 +96,40 @@ test("what is saved late closes no other form that was opened since", async ({
   await expect(page.getByRole("dialog", { name: "Edit Profile", includeHidden: true })).toHaveCount(0);
   await expect(boat).toHaveValue("Petrel");
 });
+
+const refusals = {
+  "finds fault with it": { status: 200, json: { errors: { boat: "It has sunk." } } },
+  "can't take it": { status: 500, json: { message: "It has sunk." } },
+};
+
+for (const [name, answer] of Object.entries(refusals)) {
+  test(`whoever has closed a form that was under way hears when an integration ${name}`, async ({
+    page,
+    server: { controls },
+  }) => {
+    await signIn(page);
+    await page.route("**/commands/execute", (route) => route.fulfill({ json: { trigger_id: "berth" } }));
+    await composer(page).fill("/berth");
+    await button(page, "Send").click();
+    const elements = [{ type: "text", name: "boat", display_name: "Boat" }];
+    const form = { title: "Ask for a berth", notify_on_cancel: true, elements };
+    const dialog = JSON.stringify({ trigger_id: "berth", dialog: form });
+    await controls.pushEvent({ event: "open_dialog", data: { dialog } }, ["maralindqvist"]);
+    await page.getByRole("textbox", { name: "Boat" }).fill("Petrel");
+    const sent: unknown[] = [];
+    await page.route("**/dialogs/submit", (route) => {
+      sent.push(route.request().postDataJSON());
+      return route.fulfill(answer);
+    });
+    const release = await holdBack(page, "**/dialogs/submit");
+    await button(page, "Submit").click();
+    await button(page, "Close").click();
+    await expect(title(page, "Ask for a berth")).toBeHidden();
+    release();
+    const told = page.getByRole("alertdialog", { name: "Ask for a berth" });
+    await expect(told).toContainText("It has sunk.");
+    await expect(told).toContainText("Petrel");
+    // Nobody has taken back what they had sent.
+    expect(sent).toEqual([expect.objectContaining({ submission: { boat: "Petrel" } })]);
+  });
+}

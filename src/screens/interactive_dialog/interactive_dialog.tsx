@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { submitInteractiveDialog } from "@/actions/integrations/integrations";
 import { alertError } from "@/components/alert_host/error_alerts";
+import { openScreens } from "@/components/navigator/navigator";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { useUnsavedWork } from "@/components/navigator/use_unsaved_work";
@@ -25,7 +26,7 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
   const { url, dialog } = record;
   const { callback_id, state, elements } = dialog;
   const answer = { ...place, url, callback_id, state };
-  const { pop, setButtons } = useScreen();
+  const { componentId, pop, setButtons } = useScreen();
   const dispatch = useDispatch();
   const { formatMessage } = useFormatter();
   const styles = getStyles(useTheme());
@@ -74,27 +75,33 @@ export function InteractiveDialog({ record, place }: ScreenProps["InteractiveDia
     const submission = Object.fromEntries(values);
     const { data, error } = await dispatch(submitInteractiveDialog({ ...answer, submission }));
     setIsSending(false);
+    const isOpen = openScreens.get().some(({ id }) => id === componentId);
+    const lost = isOpen ? undefined : getWritten().join("\n").trim();
     if (error) {
-      alertError(dialog.title, error);
+      alertError(dialog.title, error, lost);
       return;
     }
     setIsSubmitted(true);
     const refused = readErrors(data.errors, elements);
-    if (refused.size > 0) {
+    if (refused.size === 0) {
+      void pop();
+    } else if (isOpen) {
       showErrors(refused);
     } else {
-      void pop();
+      alertError(dialog.title, { message: [...refused.values()].join("\n") }, lost);
     }
   };
   const textOf = (held: typeof values, name: string) => String(held.get(name) || "");
   const changed = elements.filter(({ name }) => textOf(values, name) !== textOf(defaults, name));
+  // What was chosen from a list is held by an id, which would tell nobody anything.
+  const getWritten = () =>
+    changed.filter(({ type }) => type !== "select").map(({ name }) => textOf(values, name));
   const leave = useUnsavedWork({
     hasUnsavedWork: () => changed.length > 0,
-    // What was chosen from a list is held by an id, which would tell nobody anything.
-    getWritten: () => changed.filter(({ type }) => type !== "select").map(({ name }) => textOf(values, name)),
+    getWritten,
     isSaving: isSending,
     close() {
-      if (dialog.notify_on_cancel && !isSubmitted) {
+      if (dialog.notify_on_cancel && !isSubmitted && !isSending) {
         void dispatch(submitInteractiveDialog({ ...answer, cancelled: true }));
       }
       void pop();
