@@ -1,7 +1,7 @@
 import { openQuestion } from "@/actions/late_answers";
+import { keepWritten } from "@/actions/session/left_forms";
 import { sessionEnded } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";
-import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { ReportedError } from "@/model/types/errors";
 import { ErrorTypes } from "@/state/action_types/errors";
 import { UserTypes } from "@/state/action_types/users";
@@ -143,9 +143,7 @@ export function bindClientFunc<Params extends unknown[], Reply>(
 export function forceLogoutIfNecessary(error: ReportedError, dispatch: Dispatch, getState: GetState): void {
   const isSignedIn = Boolean(getState().entities.users.currentUserId);
   if (isSignedIn && error.status_code === 401 && error.url && !error.url.includes("/login")) {
-    // What is being written is kept for the user's return.
-    AppEventEmitter.emit("save_drafts");
-    AppEventEmitter.emit("save_forms");
+    dispatch(keepWritten());
     Vadivi4.setToken("");
     dispatch({ type: UserTypes.LOGOUT_SUCCESS, data: {} });
   }

@@ -55,7 +55,8 @@ vi.mock("@/platform/storage/key_value_store", () => ({
 vi.mock("@/platform/storage/note_store", () => ({
   notes: {
     read: async () => new Map(values),
-    write: async (name: string, text: string) => void values.set(name, text),
+    write: async (name: string, text: string | undefined) =>
+      text === undefined ? void values.delete(name) : void values.set(name, text),
     addListener: () => {},
   },
 }));

@@ -27,6 +27,9 @@ const SERVER_URL_KEY = "@currentServerUrl";
  */
 const SESSION_NOTE = "session";
 
+/** Tells the other pages who signs out, and is gone at once. */
+const LEAVER_NOTE = "leaver";
+
 export interface AppCredentials extends StoredCredentials {
   server: string;
 }
@@ -48,6 +51,9 @@ let seenToken = "";
 
 /** How often this page has been signed out. What it looked up before isn't for whoever comes after. */
 let departures = 0;
+
+/** Who has signed out on another page, until somebody signs in. */
+let leaverId = "";
 
 const listeners = new Set<() => void>();
 
@@ -235,8 +241,12 @@ export async function removeAppCredentials(): Promise<void> {
     // Before the storage has answered: the page may be closed any moment.
     void endOnServer(url, token);
   }
+  const noted = Promise.allSettled([
+    notes.write(LEAVER_NOTE, Vadivi4.userId),
+    notes.write(SESSION_NOTE, ""),
+    notes.write(LEAVER_NOTE, undefined),
+  ]);
   Vadivi4.endSession();
-  const noted = notes.write(SESSION_NOTE, "").catch(() => undefined);
   await inTurn(async () => {
     await noted;
     await removeStored();
@@ -267,12 +277,18 @@ export async function leaveSession(): Promise<string | undefined> {
 /** Calls back when it may have changed who is signed in here. */
 export function addSessionListener(listener: () => void): void {
   listeners.add(listener);
-  notes.addListener((name) => {
-    if (name === SESSION_NOTE) {
+  notes.addListener((name, text) => {
+    if (name === LEAVER_NOTE) {
+      leaverId = text ?? leaverId;
+    } else if (name === SESSION_NOTE) {
+      leaverId = text ? "" : leaverId;
       listener();
     }
   });
 }
+
+/** Whether somebody has signed out themselves, on another page, and nothing of theirs is to be kept. */
+export const hasSignedOut = (userId: string) => userId === leaverId;
 
 /** Whether this page has begun a session, and has yet to tell the others. */
 export const isSessionOwn = () => Vadivi4.getToken() !== "" && Vadivi4.getToken() !== ownToken;

@@ -141,6 +141,7 @@ async function loadPage(world: World, index: number) {
     "@/actions/session/session"
   );
   const { createPost } = await import("@/actions/posts/posts");
+  const { keepForm } = await import("@/actions/session/left_forms");
 
   const store = createAppStore({ ...device.facilities, notes });
   const getUserId = () => store.getState().entities.users.currentUserId;
@@ -171,6 +172,15 @@ async function loadPage(world: World, index: number) {
     }
     ProcessFlags.appStarted = true;
   }
+
+  let form: Form | undefined;
+  AppEventEmitter.on(
+    "save_forms",
+    () => form && store.dispatch(keepForm({ title: "", written: form.written })),
+  );
+  openScreens.subscribe(() => {
+    form = page.screen === "Channel" ? form : undefined;
+  });
 
   let isFinishing = false;
   const page = {
@@ -203,6 +213,7 @@ async function loadPage(world: World, index: number) {
           }
           const { token } = server.sessions.open(person.id, "");
           owners.set(token, person.id);
+          leavers.delete(person.id);
           browser.cookie = token;
           Vadivi4.setToken(token);
           return person;
@@ -217,6 +228,10 @@ async function loadPage(world: World, index: number) {
     },
     signOut: () => {
       departures += 1;
+      leavers.add(getUserId());
+      for (const each of forms) {
+        each.isDropped ||= each.userId === getUserId();
+      }
       return store.dispatch(logout());
     },
     ask: () => store.dispatch(loadMe()),
@@ -224,6 +239,15 @@ async function loadPage(world: World, index: number) {
       store.dispatch(
         createPost({ channel_id: channel.id, message: `by ${page.shown}` }) as Operation<unknown>,
       ),
+    fillIn: () => {
+      if (!form) {
+        form = { userId: getUserId(), written: `Form ${forms.length}`, isDropped: leavers.has(getUserId()) };
+        forms.push(form);
+      }
+    },
+    get form() {
+      return form;
+    },
     close(): void {
       device.close();
       Vadivi4.endSession();
@@ -272,11 +296,21 @@ async function loadPage(world: World, index: number) {
   return page;
 }
 
+/** Somebody has begun to fill it in. */
+interface Form {
+  userId: string;
+  written: string;
+  /** Its writer has signed out. */
+  isDropped: boolean;
+}
+
 type Page = Awaited<ReturnType<typeof loadPage>>;
 
 let faults: string[] = [];
 let departures = 0;
 let owners = new Map<string, string>();
+let forms: Form[] = [];
+let leavers = new Set<string>();
 
 beforeAll(() => {
   vi.useFakeTimers();
@@ -289,6 +323,8 @@ test.each(SEEDS)("each page speaks for whom it shows, whatever happens on the ot
   faults = [];
   departures = 0;
   owners = new Map();
+  forms = [];
+  leavers = new Set();
   const random = createRandom(seed);
   const world = { ...createServer(random), random, browser: createBrowser(random) };
   const { server, people, browser } = world;
@@ -319,7 +355,7 @@ test.each(SEEDS)("each page speaks for whom it shows, whatever happens on the ot
     if (page.isAsking) {
       possible.push(page.signIn, page.signIn);
     } else if (page.shown !== "nobody") {
-      possible.push(page.signOut, page.write, page.ask);
+      possible.push(page.signOut, page.write, page.ask, page.fillIn);
     }
     const take = pick(possible);
     trace(`${pages.indexOf(page)} (${page.shown}) ${take.name}`);
@@ -346,6 +382,13 @@ test.each(SEEDS)("each page speaks for whom it shows, whatever happens on the ot
     const writer = people.find(({ id }) => id === user_id)?.first_name;
     if (message.startsWith("by") && message !== `by ${writer}`) {
       faults.push(`${writer} has written "${message}"`);
+    }
+  }
+  const kept = browser.storage.read();
+  for (const form of forms) {
+    const isThere = kept.includes(form.written) || pages.some((page) => page.form === form);
+    if (!form.isDropped && !isThere) {
+      faults.push(`"${form.written}" is lost`);
     }
   }
   for (const page of pages) {

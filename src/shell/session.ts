@@ -1,5 +1,6 @@
 import { close } from "@/actions/live/websocket";
 import { getMe } from "@/actions/people/users";
+import { keepWritten } from "@/actions/session/left_forms";
 import { loadRetentionPolicy, loadServerConfig } from "@/actions/session/server";
 import { abandonLogin, loadMe } from "@/actions/session/session";
 import { reportUnsentWork } from "@/actions/session/unsent_work";
@@ -168,10 +169,7 @@ export function followSession(store: AppStore, { launchEntry, reportDevice }: Se
         dispatch(abandonLogin());
       }
     } else if (userId && userId !== nextUserId) {
-      if (nextUserId) {
-        AppEventEmitter.emit("save_drafts");
-        AppEventEmitter.emit("save_forms");
-      }
+      dispatch(keepWritten());
       store.followLogout();
     } else if (!userId && nextUserId !== Vadivi4.userId && (found.isNew || Vadivi4.userId)) {
       await takeOver();

@@ -1,4 +1,6 @@
+import { hasSignedOut } from "@/client/credentials";
 import type { ShownText } from "@/i18n/message";
+import { AppEventEmitter } from "@/model/app_event_emitter";
 import { notes } from "@/platform/storage/note_store";
 import { getCurrentUserId } from "@/selectors/common";
 import type { Operation } from "@/state/types/actions";
@@ -19,6 +21,14 @@ export const keepForm =
     const name = `${getCurrentUserId(getState())}/${LEFT_FORM_KIND}/${generateId()}`;
     notes.write(name, JSON.stringify(form)).catch(() => undefined);
   };
+
+/** Puts by what is being written, for the return of a user whose session has ended without their doing. */
+export const keepWritten = (): Operation => (_dispatch, getState) => {
+  if (!hasSignedOut(getCurrentUserId(getState()))) {
+    AppEventEmitter.emit("save_drafts");
+    AppEventEmitter.emit("save_forms");
+  }
+};
 
 /** By the names under which they are kept. */
 export const findLeftForms = (): Operation<Promise<Map<string, LeftForm>>> => async (_dispatch, getState) => {
