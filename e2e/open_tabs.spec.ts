@@ -109,8 +109,10 @@ test("a tab never goes on as somebody else, however long it takes to find out wh
 }) => {
   await page.addInitScript(() => {
     const { decrypt } = SubtleCrypto.prototype;
+    // Those that are stretched later are the app's.
+    const { setTimeout } = window;
     SubtleCrypto.prototype.decrypt = async function (...values) {
-      await new Promise((resolve) => setTimeout(resolve, 500));
+      await new Promise((resolve) => setTimeout(resolve, 1500));
       return decrypt.apply(this, values);
     };
   });

@@ -133,10 +133,14 @@ test("what was written for a channel that one has left comes at each start until
     // Until it is saved that the channel is gone.
     await page.waitForTimeout(1500);
   }
-  for (const _text of ["Six eggs, please", "Brown ones"]) {
-    await button(page, "OK").last().click();
-  }
-  await expect.poll(() => readStorage(page)).not.toMatch(/Six eggs, please|Brown ones/);
+  // The second may be asked only after the first has been answered.
+  const ok = button(page, "OK").last();
+  await expect(async () => {
+    if (await ok.isVisible()) {
+      await ok.click({ timeout: 1000 });
+    }
+    expect(await readStorage(page)).not.toMatch(/Six eggs, please|Brown ones/);
+  }).toPass();
 });
 
 test("two taps on Send send once, and leave the text field ready for the next message", async ({ page }) => {
