@@ -1,9 +1,10 @@
-import { expect, test } from "vitest";
-import { giveBackText, saveDraft } from "@/actions/posts/drafts";
+import { expect, test, vi } from "vitest";
+import { giveBackText, isPlaceLost, saveDraft } from "@/actions/posts/drafts";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { getDraft } from "@/selectors/drafts";
-import { seedState } from "@/state/seed_state";
-import { createTestStore } from "@/testing/test_store";
+import { getPost } from "@/selectors/posts";
+import { buildPost, seedState } from "@/state/seed_state";
+import { createTestStore, stubServer } from "@/testing/test_store";
 
 const town = { channelId: "town", rootId: "" };
 const thread = { channelId: "town", rootId: "root" };
@@ -20,4 +21,14 @@ test.each([
   AppEventEmitter.off("save_drafts", composer);
   expect(getDraft(store.getState(), place).draft).toBe(expected);
   expect(isBack).toBe(place !== openPlace);
+});
+
+test("what somebody was answering leads to its channel, which they may have left", async () => {
+  const root = buildPost({ id: "root", channel_id: "town" });
+  stubServer({ "GET /posts/root": { body: root } });
+  const store = createTestStore(seedState({ users: { currentUserId: "me" } }));
+  expect(await store.dispatch(isPlaceLost({ channelId: "", rootId: "root" }))).toBe(false);
+  expect(getPost(store.getState(), "root")?.channel_id).toBe("town");
+  expect(await store.dispatch(isPlaceLost({ channelId: "town", rootId: "" }))).toBe(true);
+  vi.unstubAllGlobals();
 });

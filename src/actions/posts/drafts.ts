@@ -1,5 +1,6 @@
-import { callServer } from "@/actions/conventions";
+import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { withRetries } from "@/actions/live/with_retries";
+import { receivedPost } from "@/actions/posts/post_records";
 import { isRefusal } from "@/client/client_error";
 import { Vadivi4 } from "@/client/vadivi4";
 import { AppEventEmitter } from "@/model/app_event_emitter";
@@ -53,12 +54,17 @@ export function insertToDraft(text: string): Operation {
   };
 }
 
-/** Whether the server refuses the user the place: they have left its channel, or what they were answering is deleted. */
+/**
+ * Whether the server refuses the user the place: they have left its channel, or what they were answering is deleted. If
+ * it isn't, that tells its channel, which they may have left.
+ */
 export function isPlaceLost({ channelId, rootId }: DraftPlace): Operation<Promise<boolean>> {
-  const call = (): Promise<unknown> =>
-    rootId ? Vadivi4.getPost(rootId) : Vadivi4.getMyChannelMember(channelId);
+  const isSilent = true;
+  const ask: AsyncOperation<unknown> = rootId
+    ? callServer({ call: () => Vadivi4.getPost(rootId), records: (root) => [receivedPost(root)], isSilent })
+    : callServer({ call: () => Vadivi4.getMyChannelMember(channelId), isSilent });
   return async (dispatch) => {
-    const { error } = await dispatch(withRetries(callServer({ call, isSilent: true })));
+    const { error } = await dispatch(withRetries(ask));
     return error !== undefined && isRefusal(error);
   };
 }
