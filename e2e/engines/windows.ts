@@ -36,24 +36,32 @@ const type = (driver: Driver, text: string) =>
 async function click(driver: Driver, selector: string, name = ""): Promise<void> {
   const find = () =>
     driver.run(
-      (selector, name) => {
-        const element = [...document.querySelectorAll(selector)].find((each) =>
-          `${each.getAttribute("aria-label")} ${each.textContent}`.includes(name),
-        );
-        const { x = 0, y = 0, width = 0, height = 0 } = element?.getBoundingClientRect() ?? {};
-        return { x: Math.round(x + width / 2), y: Math.round(y + height / 2) };
+      async (selector, name) => {
+        const measure = () => {
+          const element = [...document.querySelectorAll(selector)].find((each) =>
+            `${each.getAttribute("aria-label")} ${each.textContent}`.includes(name),
+          );
+          const { x = 0, y = 0, width = 0, height = 0 } = element?.getBoundingClientRect() ?? {};
+          return { x: Math.round(x + width / 2), y: Math.round(y + height / 2) };
+        };
+        // It may still be on its way into sight, and a busy browser shows few frames of that.
+        const before = measure();
+        for (let frame = 0; frame < 3; frame += 1) {
+          await new Promise(requestAnimationFrame);
+        }
+        const place = measure();
+        return { ...place, standsStill: place.x > 0 && place.x === before.x && place.y === before.y };
       },
       selector,
       name,
     );
   let place = { x: 0, y: 0 };
-  // It may still be on its way into sight.
-  const standsStill = async () => {
-    const last = place;
-    place = await find();
-    return place.x > 0 && place.x === last.x && place.y === last.y;
+  const isFound = async () => {
+    const { standsStill, ...found } = await find();
+    place = found;
+    return standsStill;
   };
-  await expect.poll(standsStill).toBe(true);
+  await expect.poll(isFound).toBe(true);
   const actions = [
     { type: "pointerMove", ...place },
     { type: "pointerDown", button: 0 },
@@ -146,7 +154,11 @@ for (const [name, open] of WINDOWS.slice(0, 2)) {
       await signIn(driver, `${server.url}/boathouse/channels/general`);
       await click(driver, "h1 button", "Boat Shed");
       await click(driver, "button", "View Members");
-      await expect.poll(readPage(driver)).toContain("Nadia Ostrov");
+      const readDialogs = () =>
+        driver.run(() =>
+          [...document.querySelectorAll("[role=dialog]")].map(({ textContent }) => textContent).join(" "),
+        );
+      await expect.poll(readDialogs).toContain("Yuki Morikawa");
       // As little of it is in sight as in a low window.
       await driver.run(() => {
         document.getElementById("root")?.setAttribute("style", "flex: none; height: 300px");
