@@ -86,6 +86,22 @@ const changes: Record<string, Change> = {
     next: (page) => composer(page, /^Write to (?!Boat Shed)/),
     field: jump,
   },
+  "the session has ended, and the page starts anew with that of another tab": {
+    async begin(page, { controls }) {
+      await signIn(page);
+      const other = await page.context().newPage();
+      await other.goto("/");
+      await expect(composer(other)).toBeVisible();
+      await page.bringToFront();
+      await jump(page).click();
+      return async () => {
+        await controls.expireSessions();
+        await enter(other, "maralindqvist");
+        await expect(composer(other)).toBeVisible();
+      };
+    },
+    next: composer,
+  },
   "a form has been sent": {
     async begin(page) {
       await signIn(page);
