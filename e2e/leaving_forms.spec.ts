@@ -115,7 +115,7 @@ for (const [name, answer] of Object.entries(refusals)) {
     const form = { title: "Ask for a berth", notify_on_cancel: true, elements };
     const dialog = JSON.stringify({ trigger_id: "berth", dialog: form });
     await controls.pushEvent({ event: "open_dialog", data: { dialog } }, ["maralindqvist"]);
-    await page.getByRole("textbox", { name: "Boat" }).fill("Petrel");
+    await page.getByRole("textbox", { name: "Boat", exact: true }).fill("Petrel");
     const sent: unknown[] = [];
     await page.route("**/dialogs/submit", (route) => {
       sent.push(route.request().postDataJSON());
