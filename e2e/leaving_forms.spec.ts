@@ -74,6 +74,19 @@ for (const [name, { open, field, save }] of Object.entries(forms)) {
   });
 }
 
+test("who presses beside a form by mistake can write on", async ({ page }) => {
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await signIn(page);
+  await button(page, "New Private Channel").click();
+  const name = page.getByRole("textbox", { name: "Name", exact: true });
+  await name.fill("Night ");
+  await page.mouse.click(1020, 400);
+  await page.getByRole("alertdialog").getByRole("button", { name: "Cancel" }).click();
+  await expect(page.getByRole("alertdialog")).toBeHidden();
+  await page.keyboard.type("watch");
+  await expect(name).toHaveValue("Night watch");
+});
+
 test("what is saved late closes no other form that was opened since", async ({
   page,
   server: { controls },

@@ -4,6 +4,7 @@ import { SafeAreaInsetsContext, useSafeAreaInsets } from "react-native-safe-area
 import { prefersReducedMotion } from "../device/reduced_motion";
 import { useCardMargins } from "./card_margins";
 import { clipStyle } from "./clip_style.web";
+import { keepFocus } from "./keep_focus";
 import { MotionView } from "./motion_view";
 import type { Pose } from "./types/motion";
 import { type ScreenStackProps, type StackScreen, TRANSITION_MS } from "./types/screen_stack";
@@ -65,7 +66,13 @@ function LayerView({ screen, layer, isFirst, isBelow, isDimmed, onPressBeside, c
       }}
     >
       {margins && (
-        <Pressable style={StyleSheet.absoluteFill} onPress={onPressBeside} tabIndex={-1} aria-hidden />
+        <Pressable
+          {...keepFocus}
+          style={StyleSheet.absoluteFill}
+          onPress={onPressBeside}
+          tabIndex={-1}
+          aria-hidden
+        />
       )}
       <MotionView
         style={[StyleSheet.absoluteFill, margins && [styles.card, margins]]}
