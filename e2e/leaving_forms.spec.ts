@@ -103,7 +103,7 @@ test("what is saved late closes no other form that was opened since", async ({
   const dialog = JSON.stringify({ trigger_id: "late", dialog: { title: "Ask for a berth", elements } });
   await controls.pushEvent({ event: "open_dialog", data: { dialog } }, ["maralindqvist"]);
   await page.getByRole("status").getByRole("button", { name: "Ask for a berth" }).click();
-  const boat = page.getByRole("textbox", { name: "Boat" });
+  const boat = page.getByRole("textbox", { name: "Boat", exact: true });
   await boat.fill("Petrel");
   answer();
   await expect(page.getByRole("dialog", { name: "Edit Profile", includeHidden: true })).toHaveCount(0);
