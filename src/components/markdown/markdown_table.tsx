@@ -1,4 +1,3 @@
-import { LinearGradient } from "expo-linear-gradient";
 import { type ReactNode, useState } from "react";
 import { type LayoutChangeEvent, Pressable, View } from "react-native";
 import { join } from "@/components/markdown/markdown_renderer";
@@ -7,6 +6,7 @@ import { Surroundings, useSurroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
+import { Fade } from "@/platform/views/fade";
 import { useTapGuard } from "@/utils/tap_guard";
 
 export const CELL_WIDTH = 100;
@@ -72,15 +72,8 @@ export function MarkdownTable({ numColumns, rows }: MarkdownTableProps) {
         >
           {renderRows(false)}
         </View>
-        {width > 0 && tableWidth > width && (
-          <LinearGradient
-            colors={fade}
-            start={{ x: 0, y: 0 }}
-            end={{ x: 1, y: 0 }}
-            style={styles.rightFade}
-          />
-        )}
-        {hasMoreRows && <LinearGradient colors={fade} style={styles.bottomFade} />}
+        {width > 0 && tableWidth > width && <Fade colors={fade} isSideways style={styles.rightFade} />}
+        {hasMoreRows && <Fade colors={fade} style={styles.bottomFade} />}
       </View>
     </Pressable>
   );

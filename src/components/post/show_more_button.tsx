@@ -1,10 +1,10 @@
-import { LinearGradient } from "expo-linear-gradient";
 import { Text, View } from "react-native";
 import { LocalizedText } from "@/components/localized_text";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { t } from "@/i18n/message";
+import { Fade } from "@/platform/views/fade";
 
 interface ShowMoreButtonProps {
   onPress: () => void;
@@ -27,7 +27,7 @@ export function ShowMoreButton({ onPress, showMore = true, highlight = false }: 
   return (
     <View>
       {showMore && (
-        <LinearGradient
+        <Fade
           colors={[
             changeOpacity(background, top),
             changeOpacity(background, middle),

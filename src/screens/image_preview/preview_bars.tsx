@@ -1,10 +1,10 @@
-import { LinearGradient } from "expo-linear-gradient";
 import { StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { Touchable } from "@/components/touchable";
 import type { Icon } from "@/components/vector_icon/glyphs";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import type { ShownText } from "@/i18n/message";
+import { Fade } from "@/platform/views/fade";
 import { MotionView } from "@/platform/views/motion_view";
 
 const SLIDE_MS = 300;
@@ -63,11 +63,11 @@ export function PreviewBars({ place, caption, isShown, onClose, onMenuPress }: P
         </View>
       </MotionView>
       <MotionView style={styles.footer} pose={pose(DISTANCE)} duration={SLIDE_MS} pointerEvents="none">
-        <LinearGradient colors={["transparent", "black"]} style={[styles.shade, { paddingBottom: bottom }]}>
+        <Fade colors={["transparent", "black"]} style={[styles.shade, { paddingBottom: bottom }]}>
           <Text numberOfLines={2} style={[styles.caption, styles.white]}>
             {caption}
           </Text>
-        </LinearGradient>
+        </Fade>
       </MotionView>
     </>
   );
