@@ -78,6 +78,12 @@ it.each(["[", "![](", "> ", "*a ", "~~a", "`a``", "@a.", "http://", "x://", "- "
   },
 );
 
+it("asks the lines below many quotes only so often whether they belong to them", () => {
+  const start = process.cpuUsage();
+  parse(">#\nb\n".repeat(13_000), options);
+  expect(process.cpuUsage(start).user).toBeLessThan(500_000);
+});
+
 it("lays flat what is nested without end, and cuts a text without end", () => {
   const levels = 1000;
   const nested = pullOutImages(parse(`${"*a ".repeat(levels)}b${" c*".repeat(levels)}`, options));

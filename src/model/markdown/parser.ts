@@ -63,8 +63,12 @@ function pushParagraph(state: StateBlock, startLine: number, endLine: number): v
   state.line = endLine;
 }
 
+/** A quote asks silently of each line below it whether it goes on there, and the next quote asks of them all again. */
 function takeRestOfBlocks(state: StateBlock, startLine: number, endLine: number, silent: boolean): boolean {
-  if (silent || !isOneTooMany(state)) {
+  if (silent) {
+    return state.parentType === "blockquote" && isOneTooMany(state);
+  }
+  if (!isOneTooMany(state)) {
     return false;
   }
   pushParagraph(state, startLine, endLine);
@@ -156,7 +160,7 @@ function createChatParser(): MarkdownIt {
   if (readTable) {
     block.ruler.at("table", readTableWith(readTable), { alt: ["paragraph", "reference"] });
   }
-  block.ruler.before("table", "rest_of_blocks", takeRestOfBlocks);
+  block.ruler.before("table", "rest_of_blocks", takeRestOfBlocks, { alt: ["blockquote"] });
   block.ruler.before("reference", "unused_definitions", showUnusedDefinitions);
   inline.ruler.at("text", scanText);
   inline.ruler.before("text", "chat_entity", scanEntity);
