@@ -56,6 +56,11 @@ it("says all the words of a message in one line", () => {
   expect(getAllWords(readMessage(text, calls))).toBe("Hi @ada, the glue is 🎉 dry ~boats #done");
 });
 
+it("knows all the words of a link, also those that are marked for the reader", () => {
+  const tree = readMessage("[https://ada](https://x.org)", { ...dialect, mentionKeys: [{ key: "ada" }] });
+  expect(getPlainWords(tree)).toBe("https://ada");
+});
+
 it.each([
   ["lines of a report", "Line of a report\n".repeat(60), false],
   ["a long block of code", `\`\`\`\n${"line\n".repeat(1000)}\`\`\``, false],

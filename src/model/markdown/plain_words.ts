@@ -12,6 +12,7 @@ export function getPlainWords(node: Node): string {
     case "del":
     case "link":
     case "image":
+    case "mention_highlight":
       return node.children.map(getPlainWords).join("");
     case "text":
     case "code":
