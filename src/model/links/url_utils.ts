@@ -52,16 +52,28 @@ export function getScheme(url: string): string | undefined {
 /** Up to the first sign that no host has in its name. */
 const WRITTEN_HOST = /(?:https?:\/\/|www\.)[\p{L}\p{N}.-]*[\p{L}\p{N}]/iu;
 
+/** Russian letters that look like Latin ones. */
+const LOOKALIKES = /^[асеһіјӏорԛѕԝхуԁ\d-]+$/i;
+
+/** Whether a host looks like another one, such as "bank" with a Russian "а". */
+const isDisguised = (host: string): boolean =>
+  host
+    .split(/[./:]/)
+    .some(
+      (part) => /[\p{sc=Cyrillic}\p{sc=Greek}]/u.test(part) && (/[a-z]/i.test(part) || LOOKALIKES.test(part)),
+    );
+
 function getHost(url: string): string {
   return URL.canParse(url) ? new URL(url).hostname.replace(/^www\./, "") : "";
 }
 
-/** Where a link leads whose words are the address of another place; nothing for all other links. */
+/** Where a link leads whose words are, or look like, the address of another place; nothing for all other links. */
 export function findHiddenHost(words: string, href: string): string {
   const written = WRITTEN_HOST.exec(words.replace(/\p{Cf}/gu, ""))?.[0] ?? "";
   const shown = getHost(written.replace(/^www/i, "http://www"));
   const host = getHost(href);
-  return shown === "" || host === shown || host.endsWith(`.${shown}`) ? "" : host;
+  const isSame = host === shown || host.endsWith(`.${shown}`);
+  return shown === "" || (isSame && !isDisguised(written)) ? "" : host;
 }
 
 const INLINE_CODE = /`[^`]*`/g;
