@@ -1,6 +1,7 @@
 import type { Locator, Page } from "@playwright/test";
 import type { ControlClient } from "../server/control_client";
-import { test as base, button, composer, expect, openDrawer, post, row, signIn } from "./fixtures";
+import { TestClient } from "../server/test_client";
+import { test as base, button, composer, expect, openDrawer, PASSWORD, post, row, signIn } from "./fixtures";
 
 /** Whatever a text does beyond being shown ends up here, and fails the test. */
 const test = base.extend<{ harm: string[] }>({
@@ -285,6 +286,26 @@ test("no post fills the channel, and no link hides where it leads", async ({ pag
   await button(page, "Show more").click();
   await expect(page.getByText("Box 200.")).toBeAttached();
   await expect(button(page, "Show less")).toBeAttached();
+});
+
+test("of a post with hundreds of different reactions the app draws a few, and the reader's own", async ({
+  page,
+  server,
+}) => {
+  const { id: post_id } = await server.controls.postAs("ottowexler", "provisions", "Look here");
+  await signIn(page, READER, "/boathouse/channels/provisions");
+  const react = async (username: string, names: string[]) => {
+    const person = await TestClient.signIn(server.url, username, PASSWORD);
+    for (const emoji_name of names) {
+      await person.send("POST", "/reactions", { user_id: person.userId, post_id, emoji_name });
+    }
+  };
+  const names = Array.from({ length: 300 }, (_, place) => `emoji_${place}`);
+  await react("ottowexler", names);
+  await react(READER, ["emoji_299"]);
+  const reactions = post(page, "Look here").getByRole("checkbox");
+  await expect(reactions.and(page.getByLabel(":emoji_299: 2"))).toBeChecked();
+  expect(await reactions.count()).toBeLessThan(100);
 });
 
 test("a link to the app leads to no team of others, and the card of a video only to that video", async ({

@@ -17,6 +17,9 @@ import { getPost, getReactionsForPosts, hasReactions } from "@/selectors/posts";
 import type { StoreState } from "@/state/types/store";
 import { useTapGuard } from "@/utils/tap_guard";
 
+/** Others' beyond these are meant to make the app freeze. The list of who has reacted has them all. */
+const MOST_EMOJIS = 50;
+
 interface ReactionsProps {
   postId: string;
   /** Where the button stands with which to add one. */
@@ -71,22 +74,26 @@ function ReactionRow({ postId, position = "right" }: ReactionsProps) {
       <AddReactionIcon color={changeOpacity(centerChannelColor, 0.5)} />
     </Touchable>
   );
+  const groups = [...getReactionsByName(reactions)].map(([emojiName, group]) => ({
+    emojiName,
+    count: group.length,
+    isOwn: group.some(({ user_id }) => user_id === userId),
+  }));
   return (
     <SidewaysView style={styles.row}>
       {position === "left" && addButton}
-      {[...getReactionsByName(reactions)].map(([emojiName, group]) => {
-        const isOwn = group.some(({ user_id }) => user_id === userId);
-        return (
+      {groups
+        .filter(({ isOwn }, place) => isOwn || place < MOST_EMOJIS)
+        .map(({ emojiName, count, isOwn }) => (
           <Reaction
             key={emojiName}
             emojiName={emojiName}
-            count={group.length}
+            count={count}
             highlight={isOwn}
             onPress={() => toggle(emojiName, isOwn)}
             onLongPress={showAll}
           />
-        );
-      })}
+        ))}
       {position === "right" && addButton}
     </SidewaysView>
   );
