@@ -47,9 +47,17 @@ test("without a network the bar says so, and emoji are missing, until there is o
   await expect.poll(isMissing).toBe(true);
   await expect(bar(page, "No internet connection")).toBeVisible();
   await expect(page.getByRole("status").getByText("No internet connection")).toBeAttached();
+  // The first requests after that may still fail.
+  const { pathname } = new URL(await emoji.evaluate((image: HTMLImageElement) => image.src));
+  let failures = 0;
+  await context.route(`**${pathname}`, (route) => {
+    failures += 1;
+    return failures < 3 ? route.abort() : route.continue();
+  });
   await context.setOffline(false);
   await expect(page.getByRole("status").getByText("Connected")).toBeAttached();
   await expect.poll(isMissing).toBe(false);
+  expect(failures).toBeGreaterThan(2);
   await expect(bar(page, "No internet connection")).toBeHidden();
   await expect(bar(page, "Connected")).toBeHidden();
 });
