@@ -35,14 +35,13 @@ let script: Script | undefined;
 /** Runs the app's script for Android as the system does, in a process of its own. */
 export function startApp(device: Device) {
   const { end, ...timers } = device.clock.createTimers();
-  const screen = createScreen(isMirrored(device.language));
-  /** What went wrong inside, whether somebody was told or not. */
-  const errors: string[] = [];
+  const { errors } = device;
+  const screen = createScreen(isMirrored(device.language), (error) => errors.push(error));
   const callable = new Map<string, () => unknown>();
   const call = <Name extends keyof CallableModules>(name: Name) =>
     callable.get(name)?.() as CallableModules[Name];
   const tell = (event: string, payload: unknown) => call("RCTDeviceEventEmitter").emit(event, payload);
-  const reactNativeModules: Record<string, unknown> = createReactNativeModules(device, screen, tell);
+  const reactNativeModules: Record<string, unknown> = createReactNativeModules(device, screen, tell, timers);
   const context = createContext({
     ...timers,
     readClock: device.clock.now,
@@ -84,7 +83,6 @@ export function startApp(device: Device) {
   openWindow();
   return {
     screen,
-    errors,
     tell,
     showScreen: context.showScreen as typeof globalThis.showScreen,
     openWindow,

@@ -70,3 +70,5 @@ export function createClock() {
     },
   };
 }
+
+export type Timers = Pick<ReturnType<ReturnType<typeof createClock>["createTimers"]>, "setTimeout">;

@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { createClock } from "./clock";
 import { createNetwork } from "./network";
+import { createPermission } from "./permission";
 
 export interface NotificationAction {
   identifier: string;
@@ -73,10 +74,13 @@ export function createDevice(server: { port: number }) {
     tray: createTray(),
     language: "en-GB",
     isInFront: true,
+    /** What went wrong inside of the app, whether somebody was told or not. */
+    errors: [] as string[],
     /** The link that the app was last opened with. */
     launchUrl: null as string | null,
     /** What the person chooses when the app next asks for a file. */
     picked: [] as PickedFile[],
+    cameraPermission: createPermission(),
     /** The camera while it is open: where it puts its picture, and how it tells the app that has opened it. */
     camera: undefined as { path: string; tell: () => void } | undefined,
     /** What another app shares into this one. */

@@ -1,5 +1,6 @@
 import type { ReactElement } from "react";
-import { View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { TAKES_TOUCHES } from "./view";
 
 /** Stands in for what follows several fingers at once. */
 export const GestureHandlerRootView = View;
@@ -16,5 +17,15 @@ interface GalleryProps<Page> {
 /** Shows the page that it was opened with. */
 export function Gallery<Page>({ data, initialIndex, renderItem }: GalleryProps<Page>) {
   const page = data[initialIndex];
-  return page === undefined ? null : renderItem(page, initialIndex);
+  return page === undefined ? null : (
+    <View style={styles.all}>
+      {renderItem(page, initialIndex)}
+      <View nativeID={TAKES_TOUCHES} style={styles.fingers} />
+    </View>
+  );
 }
+
+const styles = StyleSheet.create({
+  all: { flex: 1 },
+  fingers: { position: "absolute", width: "100%", height: "100%", zIndex: 2_147_483_647 },
+});

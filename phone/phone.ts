@@ -81,7 +81,7 @@ export function createPhone(server: { port: number }) {
 
   return {
     device,
-    errors: () => app?.errors ?? [],
+    errors: () => device.errors,
     find,
     /** Instead of all others. Done once the app has asked the server for all that the screen needs. */
     async showScreen(options: ScreenOptions) {
@@ -101,6 +101,7 @@ export function createPhone(server: { port: number }) {
       activity.close();
       device.shared.splice(0);
       device.tray.response = undefined;
+      device.cameraPermission.endWithApp();
     },
     /** With everything on it. */
     async throwAway() {

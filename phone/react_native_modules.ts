@@ -2,6 +2,7 @@ import { copyFile, readFile, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { imageSize } from "image-size";
+import type { Timers } from "./clock";
 import type { Device } from "./device";
 import { isMirrored } from "./project";
 import type { Screen } from "./screen";
@@ -170,8 +171,19 @@ const obeys = (constants: object, functions: object = {}): object =>
 
 type EndAnimation = (result: { finished: boolean }) => void;
 
+/** How long a sheet slides away. */
+const SHEET_MS = 200;
+
 /** What the toolkit itself and older packages call in the system, by the names that they ask for. */
-export function createReactNativeModules(device: Device, screen: Screen, emit: Emit) {
+export function createReactNativeModules(device: Device, screen: Screen, emit: Emit, timers: Timers) {
+  const dismissSheet = (tag: number) =>
+    new Promise<void>((resolve) => {
+      const end = () => {
+        screen.closeSheet(tag);
+        resolve();
+      };
+      timers.setTimeout(end, SHEET_MS);
+    });
   const measurePicture = async (uri: string, headers: Record<string, string> = {}) => {
     const content = uri.startsWith("file:")
       ? await readFile(fileURLToPath(uri))
@@ -242,7 +254,7 @@ export function createReactNativeModules(device: Device, screen: Screen, emit: E
     SoundManager: obeys({}),
     SourceCode: { getConstants: () => ({ scriptURL: "assets://index.android.bundle" }) },
     StatusBarManager: obeys({ HEIGHT: 24, DEFAULT_BACKGROUND_COLOR: 0 }),
-    TrueSheetModule: obeys({}, { dismissByRef: async (tag: number) => screen.closeSheet(tag) }),
+    TrueSheetModule: obeys({}, { dismissByRef: dismissSheet }),
     WebSocketModule: createSockets(device, emit),
   };
 }

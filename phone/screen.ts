@@ -1,7 +1,8 @@
 import { isDeepStrictEqual } from "node:util";
 import { runInNewContext } from "node:vm";
 import { type Frame, layOut } from "./layout";
-import { reach, type View } from "./view";
+import { createScreenStack } from "./screen_stack";
+import { nameOf, reach, TAKES_TOUCHES, type View } from "./view";
 
 type EventHandler = (handle: unknown, type: string, event: object) => void;
 /** In the system's flags. */
@@ -41,7 +42,7 @@ function wayTo(views: readonly View[], tag: number): View[] {
 }
 
 /** The system's side of the views: takes what the app draws, and tells it what happens there. */
-export function createScreen(isMirrored: boolean) {
+export function createScreen(isMirrored: boolean, crash: (error: string) => void) {
   const size = { width: 390, height: 844 };
   let drawn: readonly View[] = [];
   let frames: Map<number, Frame> | undefined;
@@ -50,6 +51,7 @@ export function createScreen(isMirrored: boolean) {
   const fields = new Map<number, View["props"]>();
   const keyboards = new Map<number, WantedKeyboard>();
   let handle: EventHandler = () => {};
+  const followStack = createScreenStack(crash);
   let keystrokes = 0;
   let page: WebPage = { url: "about:blank", text: "" };
 
@@ -67,6 +69,12 @@ export function createScreen(isMirrored: boolean) {
     const sum = (side: "x" | "y") => frames.reduce((total, frame) => total + frame[side], 0);
     return { ...frameOf(view), x: sum("x"), y: sum("y") };
   }
+
+  /** Whether a view of the system's own lies over it and takes all touches. */
+  const isCovered = (view: View): boolean =>
+    wayTo(drawn, view.tag).some(({ children }, index, way) =>
+      children.some((each) => each.props.nativeID === TAKES_TOUCHES && each !== way[index + 1]),
+    );
 
   function tellLayout(): void {
     for (const view of drawn.flatMap(withChildren)) {
@@ -96,6 +104,7 @@ export function createScreen(isMirrored: boolean) {
       .flatMap(withChildren)
       .filter(({ kind }) => kind === "AndroidTextInput")
       .forEach(askForKeyboard);
+    followStack(drawn.flatMap(withChildren).find(({ kind }) => kind === "RNSScreenStack")?.children ?? []);
     setImmediate(tellLayout);
   }
 
@@ -204,6 +213,9 @@ export function createScreen(isMirrored: boolean) {
 
     /** Puts a finger down, and gives back what lifts it. */
     touch(view: View): () => void {
+      if (isCovered(view)) {
+        throw new Error(`No finger reaches ${nameOf(view)}.`);
+      }
       const { x, y } = frameOf(view);
       const finger = { identifier: 0, target: view.tag, pageX: x, pageY: y, timestamp: Date.now() };
       tell(view, "topTouchStart", { ...finger, touches: [finger], changedTouches: [finger] });

@@ -10,6 +10,9 @@ export interface View {
   handle: unknown;
 }
 
+/** The id of a view that lies over all beside it, for a library that follows fingers itself. */
+export const TAKES_TOUCHES = "takes-touches";
+
 /** As browsers call them, and so the browser tests. */
 const ROLES: Record<string, string> = {
   AndroidTextInput: "textbox",
