@@ -1,6 +1,7 @@
 import { cleanUrlForLogging } from "@/client/log_url";
 import type { MessageDescriptor } from "@/i18n/message";
 import type { ReportedError } from "@/model/types/errors";
+import { parseJson } from "@/utils/parse_json";
 
 interface ClientErrorFields {
   message: string;
@@ -62,6 +63,22 @@ export function refusedByServer(serverUrl: string, url: string, body: ServerRefu
     status_code: body?.status_code,
     url,
   });
+}
+
+/** What the chat server itself has answered. A proxy may do so in its place, with a page of any status. */
+export function readAnswer(
+  serverUrl: string,
+  url: string,
+  { status, body }: { status: number; body: string },
+) {
+  const data = parseJson(body);
+  if (data === undefined) {
+    throw invalidResponse(serverUrl, url);
+  }
+  if (status < 200 || status > 299) {
+    throw refusedByServer(serverUrl, url, data);
+  }
+  return data;
 }
 
 /** By these answers the server says "later": it has waited too long, or been asked too often. */

@@ -65,6 +65,8 @@ vi.mock("@/platform/network/http", () => ({ request }));
 
 const SERVER = "https://chat.test";
 
+const answerWith = (status: number, body: string) => async () => ({ status, text: async () => body });
+
 const client = () => [Vadivi4.getUrl(), Vadivi4.userId, Vadivi4.getToken(), ProcessFlags.deviceToken];
 
 /** The sessions that the server was told to end, and whether its answer could clear the browser's cookies. */
@@ -75,7 +77,7 @@ beforeEach(() => {
   kept.clear();
   former.clear();
   values.clear();
-  request.mockReset().mockResolvedValue({ ok: true, status: 200 });
+  request.mockReset().mockImplementation(answerWith(200, '{"status":"OK"}'));
   Vadivi4.endSession();
   ProcessFlags.deviceToken = undefined;
 });
@@ -143,14 +145,16 @@ test("a logout ends all sessions of the device, also those that it has replaced"
 
 test.each([
   ["can't be reached", () => Promise.reject(new Error("Network request failed"))],
-  ["fails", async () => ({ ok: false, status: 502 })],
+  ["fails", answerWith(500, '{"status_code":500}')],
+  ["stands behind a proxy's page", answerWith(200, "<h1>Sign in to the network</h1>")],
+  ["stands behind a proxy's refusal", answerWith(401, "<h1>Sign in to the network</h1>")],
 ])("a server that %s hears of the logout later", async (token, answer) => {
   await setAppCredentials("", "ada", token, SERVER);
   await getAppCredentials();
   request.mockImplementation(answer);
   await removeAppCredentials();
   expect(former.size).toBe(1);
-  request.mockReset().mockResolvedValue({ ok: false, status: 401 });
+  request.mockReset().mockImplementation(answerWith(401, '{"status_code":401}'));
   await endFormerSessions(SERVER);
   expect(ended()).toEqual([`BEARER ${token} include`]);
   expect(former.size).toBe(0);

@@ -1,6 +1,8 @@
+import { readAnswer } from "@/client/client_error";
 import { setCSRFFromCookie } from "@/client/csrf";
 import { ProcessFlags } from "@/client/process_flags";
 import { Vadivi4 } from "@/client/vadivi4";
+import type { ReportedError } from "@/model/types/errors";
 import { BuildConfig } from "@/platform/build_config";
 import { request } from "@/platform/network/http";
 import {
@@ -148,13 +150,20 @@ const endings = new Map<string, Promise<boolean>>();
 
 /** The answer clears the browser's cookies, too, which must not be those of somebody who is here now. */
 async function askToEnd(url: string, token: string, isAnybodyHere: boolean): Promise<boolean> {
-  const answer = await request(`${url}${Vadivi4.getUrlVersion()}/users/logout`, {
-    method: "post",
-    headers: { ...BuildConfig.CustomRequestHeaders, Authorization: `BEARER ${token}` },
-    credentials: isAnybodyHere ? "omit" : "include",
-    timeout: LONGEST_ENDING_MS,
-  }).catch(() => undefined);
-  const isOver = answer?.ok || answer?.status === 401;
+  const address = `${url}${Vadivi4.getUrlVersion()}/users/logout`;
+  const ask = async () => {
+    const answer = await request(address, {
+      method: "post",
+      headers: { ...BuildConfig.CustomRequestHeaders, Authorization: `BEARER ${token}` },
+      credentials: isAnybodyHere ? "omit" : "include",
+      timeout: LONGEST_ENDING_MS,
+    });
+    readAnswer(url, address, { status: answer.status, body: await answer.text() });
+  };
+  const isOver = await ask().then(
+    () => true,
+    ({ status_code }: ReportedError) => status_code === 401,
+  );
   if (!isOver) {
     endings.delete(token);
   }

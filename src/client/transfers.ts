@@ -1,4 +1,4 @@
-import { invalidResponse, refusedByServer } from "@/client/client_error";
+import { invalidResponse, readAnswer } from "@/client/client_error";
 import { getDownloadHeaders } from "@/client/download_headers";
 import { type CacheDirectory, deleteFileCache } from "@/client/file_cache";
 import { Vadivi4 } from "@/client/vadivi4";
@@ -9,7 +9,6 @@ import type { PickedFile } from "@/platform/files/types/pickers";
 import { download, upload } from "@/platform/network/transfer";
 import type { Transfer, UploadResult } from "@/platform/network/types/transfer";
 import type { DraftFile } from "@/state/types/views";
-import { parseJson } from "@/utils/parse_json";
 
 type TellProgress = (moved: number, total: number) => void;
 
@@ -75,10 +74,17 @@ export const downloads = createTransferRegistry<unknown>();
 /** Brings a file of the server to a place on this device, which holds it once it is whole. */
 export async function downloadFile(fileId: string, directory: CacheDirectory, path: string): Promise<void> {
   const url = Vadivi4.getFileUrl(fileId);
+  const toPath = (headers: Headers) => {
+    // The server names each file that it sends. A page without a name is that of a proxy.
+    if (/^text\/html/i.test(headers.get("content-type") ?? "") && !headers.get("content-disposition")) {
+      throw invalidResponse(Vadivi4.url, url);
+    }
+    return path;
+  };
   const fetchFile = async () => {
     await makeDirectory(directory);
     await downloads.run(path, (onProgress) =>
-      download({ url, toPath: path, headers: getDownloadHeaders(url), onProgress }),
+      download({ url, toPath, headers: getDownloadHeaders(url), onProgress }),
     );
   };
   try {
@@ -97,15 +103,12 @@ export async function downloadFile(fileId: string, directory: CacheDirectory, pa
 export async function uploadProfilePicture(userId: string, picture: PickedFile): Promise<void> {
   const { uri: path, name: fileName, type } = buildFileUploadData(picture);
   const url = `${Vadivi4.getUserRoute(userId)}/image`;
-  const { status, body } = await upload({
+  const answer = await upload({
     url,
     headers: { ...getDownloadHeaders(url), "X-CSRF-Token": Vadivi4.csrf },
     parts: [{ name: "image", path, fileName, type }],
   }).result;
-  if (status !== 200) {
-    const answer = parseJson(body);
-    throw answer ? refusedByServer(Vadivi4.url, url, answer) : invalidResponse(Vadivi4.url, url);
-  }
+  readAnswer(Vadivi4.url, url, answer);
 }
 
 /** By the id that the device has given the file. */
@@ -115,7 +118,7 @@ export const uploads = createTransferRegistry<UploadResult>();
 export async function uploadFile(channelId: string, file: DraftFile): Promise<FileInfoRecord> {
   const { clientId, localPath: path, name: fileName } = file;
   const url = Vadivi4.getFilesRoute();
-  const { status, body } = await uploads.run(clientId, (onProgress) =>
+  const answer = await uploads.run(clientId, (onProgress) =>
     upload({
       url,
       headers: { ...getDownloadHeaders(url), "X-CSRF-Token": Vadivi4.csrf },
@@ -127,11 +130,7 @@ export async function uploadFile(channelId: string, file: DraftFile): Promise<Fi
       onProgress,
     }),
   );
-  const answer = parseJson(body);
-  if (answer && status !== 200 && status !== 201) {
-    throw refusedByServer(Vadivi4.url, url, answer);
-  }
-  const [info] = answer?.file_infos ?? [];
+  const [info] = readAnswer(Vadivi4.url, url, answer)?.file_infos ?? [];
   if (!info) {
     throw invalidResponse(Vadivi4.url, url);
   }
