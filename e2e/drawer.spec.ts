@@ -186,7 +186,8 @@ test.describe("while things move", () => {
     await drag(page, [385, 400], [100, 400], 200);
     await expect(drawer).toBeHidden();
     await expect(logout).toBeHidden();
-    await menu(page).tap();
+    // Nearer to the edge a phone takes it for "back".
+    await drag(page, [40, 400], [300, 400], 200);
     await expect(row(page, "Provisions")).toBeInViewport({ ratio: 1 });
     await drag(page, [300, 400], [200, 400], 150);
     await row(page, "Provisions").tap();

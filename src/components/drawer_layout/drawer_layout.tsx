@@ -13,8 +13,8 @@ import { takeStep } from "@/utils/steps";
 
 const SLIDE_MS = 200;
 const DOUBLE_TAP_MS = 300;
-/** Where a closed drawer can be taken hold of. */
-const EDGE_WIDTH = 32;
+/** Where a closed drawer can be taken hold of. Of this, phones keep up to 30 for their "back". */
+const EDGE_WIDTH = 64;
 
 /** A swipe over an open drawer opens no other. */
 const openDrawers = new Set<DrawerLayoutRef>();
