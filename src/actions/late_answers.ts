@@ -1,5 +1,6 @@
 import { Posts } from "@/model/constants/posts";
 import { WebsocketEvents } from "@/model/constants/websocket";
+import { isPostPendingOrFailed } from "@/model/posts/post_utils";
 import { getMyChannelMemberships, getTeamMemberships } from "@/selectors/common";
 import { getPost, getReactionsForPosts } from "@/selectors/posts";
 import { AdminTypes } from "@/state/action_types/admin";
@@ -131,8 +132,12 @@ const answersByNews = new Map(
   ),
 );
 
+/** No answer tells of a post that the server doesn't have, so none can undo what becomes of it. */
+const isOnlyHere = (record: ActionRecord): boolean =>
+  record.type === PostTypes.RECEIVED_POST && isPostPendingOrFailed(record.data);
+
 const findNews = (records: readonly ActionRecord[]): News[] =>
-  records.filter((record): record is News => answersByNews.has(record.type));
+  records.filter((record): record is News => answersByNews.has(record.type) && !isOnlyHere(record));
 
 interface Question {
   number: number;

@@ -133,6 +133,27 @@ test.each([
   expect(session.store.getState().requests.posts.createPost.error).toMatchObject({ server_error_id: id });
 });
 
+test("what is done with failed messages holds, whatever the server still has to answer", async () => {
+  await reload();
+  await session.server.failNext({ ...SENDING, times: 2 });
+  await session.server.delayNext({ method: "GET", path: "/channels/*/posts" }, 200);
+  const page = reload();
+  for (const message of ["Ahoy", "Better not"]) {
+    await write(message);
+    await settle();
+  }
+  await session.server.delayNext(SENDING, 400);
+  await write("Before it");
+  await session.run(actions.createPost(findPost("Ahoy")));
+  session.store.dispatch(actions.removePost(findPost("Better not")));
+  await page;
+  await settle();
+  const [last, secondLast, ...others] = getShown();
+  expect([last, secondLast]).toMatchObject([{ message: "Ahoy" }, { message: "Before it" }]);
+  expect(last?.id).not.toBe(last?.pending_post_id);
+  expect(others.map(({ message }) => message)).not.toContain("Better not");
+});
+
 test("a message that is deleted while it waits is never sent", async () => {
   await reload();
   await session.server.delayNext(SENDING, 100);

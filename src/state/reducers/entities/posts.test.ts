@@ -97,6 +97,12 @@ describe("a post sent from here", () => {
       ["500", PENDING, "300", "200"],
       [],
     ],
+    [
+      "is not given up when an older copy comes that failed",
+      [answered({ ...failed, update_at: 399 })],
+      [PENDING, "300", "200"],
+      [PENDING],
+    ],
     ["goes when it was refused", [{ type: "POST_REMOVED", data: shown }], ["300", "200"], []],
   ])("%s", (_what, records, order, pending) => {
     const state = fold([...start, arrived(shown), ...records]);

@@ -25,7 +25,7 @@ export function postsReducer(state: PostsState | undefined, action: ActionRecord
   const posts = handlePosts(before, action);
   const next: PostsState = {
     posts,
-    pendingPostIds: handlePendingPosts(state?.pendingPostIds, action),
+    pendingPostIds: handlePendingPosts(state?.pendingPostIds, action, posts),
     postsInChannel: postsInChannel(state?.postsInChannel, action, before, posts),
     postsInThread: postsInThread(state?.postsInThread, action, before, posts),
     reactions: reactions(state?.reactions, action, before),

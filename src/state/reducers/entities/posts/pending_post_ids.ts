@@ -1,21 +1,23 @@
 import { getPendingId } from "@/model/posts/post_utils";
+import type { PostsById } from "@/model/types/posts";
 import { PostTypes } from "@/state/action_types/posts";
-import { createLastingReducer } from "@/state/reducers/create_reducer";
+import type { ActionRecord } from "@/state/types/actions";
 
-function without(ids: string[], id: string): string[] {
-  return id && ids.includes(id) ? ids.filter((other) => other !== id) : ids;
+/**
+ * The posts that are being sent, oldest first. What is not among them doesn't go out, so each stays until it is sent,
+ * deleted or shown as failed.
+ */
+export function handlePendingPosts(
+  ids: string[] | undefined = [],
+  action: ActionRecord,
+  posts: PostsById,
+): string[] {
+  const isSending = (id: string) => posts[id] !== undefined && !posts[id].failed;
+  const left = ids.every(isSending) ? ids : ids.filter(isSending);
+  if (action.type !== PostTypes.RECEIVED_NEW_POST) {
+    return left;
+  }
+  const { id } = action.data;
+  const isNew = id === getPendingId(action.data) && isSending(id) && !left.includes(id);
+  return isNew ? [...left, id] : left;
 }
-
-/** The posts that are being sent, oldest first. */
-export const handlePendingPosts = createLastingReducer<string[]>([], {
-  [PostTypes.RECEIVED_NEW_POST]: (ids, { data }) => {
-    const { id, failed } = data;
-    const pendingId = getPendingId(data);
-    if (id !== pendingId || failed) {
-      return without(ids, pendingId);
-    }
-    return ids.includes(id) ? ids : [...ids, id];
-  },
-  [PostTypes.RECEIVED_POST]: (ids, { data }) => without(ids, getPendingId(data)),
-  [PostTypes.POST_REMOVED]: (ids, { data }) => without(ids, data.id),
-});
