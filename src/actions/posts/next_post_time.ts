@@ -1,4 +1,4 @@
-import { getAllPosts, getPostIdsInChannel, isPostIdSending } from "@/selectors/posts";
+import { getPost, getPostIdsInChannel, getUnsentPosts, isPostIdSending } from "@/selectors/posts";
 import type { StoreState } from "@/state/types/store";
 
 /**
@@ -7,5 +7,8 @@ import type { StoreState } from "@/state/types/store";
  */
 export function getNextPostTime(state: StoreState, channelId: string): number {
   const newest = getPostIdsInChannel(state, channelId)?.find((id) => !isPostIdSending(state, id));
-  return Math.max(Date.now(), (getAllPosts(state)[newest ?? ""]?.create_at ?? 0) + 1);
+  // They have no place in a channel that is not loaded yet.
+  const unsent = getUnsentPosts(state).filter((post) => post.channel_id === channelId);
+  const times = [getPost(state, newest ?? ""), ...unsent].map((post) => (post?.create_at ?? 0) + 1);
+  return Math.max(Date.now(), ...times);
 }

@@ -133,6 +133,26 @@ test.each([
   expect(session.store.getState().requests.posts.createPost.error).toMatchObject({ server_error_id: id });
 });
 
+test.each([
+  ["an open channel", true],
+  ["a channel that is still loading", false],
+])("messages that fail together stay in order in %s", async (_where, isLoaded) => {
+  await (isLoaded && reload());
+  const messages = ["One", "Two", "Three", "Four"];
+  await session.server.cutNext(SENDING);
+  await session.server.delayNext(SENDING, 100);
+  for (const [index, message] of messages.entries()) {
+    const pending_post_id = `${session.entities.users.currentUserId}:${index}`;
+    await session.run(actions.createPost({ channel_id: channelId, message, pending_post_id }));
+  }
+  session.device.setOnline(false);
+  await settle();
+  session.device.setOnline(true);
+  await reload();
+  const failed = getShown().filter((post) => post.failed);
+  expect(failed.map(({ message }) => message).reverse()).toEqual(messages);
+});
+
 test("what is done with failed messages holds, whatever the server still has to answer", async () => {
   await reload();
   await session.server.failNext({ ...SENDING, times: 2 });

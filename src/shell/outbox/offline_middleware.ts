@@ -60,8 +60,20 @@ export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
   /** The transactions under way. The state forgets them when a saved state is restored meanwhile. */
   const inFlight = new Set<number>();
   let retryTimer: ReturnType<typeof setTimeout> | undefined;
+  let isCompleting = false;
 
-  function complete({ meta }: QueuedRecord, success: boolean, result: unknown): void {
+  /** The next record waits for all that follows from this one, or of messages that fail together the last fails first. */
+  function complete(record: QueuedRecord, success: boolean, result: unknown): void {
+    isCompleting = true;
+    try {
+      finish(record, success, result);
+    } finally {
+      isCompleting = false;
+      advanceQueue(false);
+    }
+  }
+
+  function finish({ meta }: QueuedRecord, success: boolean, result: unknown): void {
     const completion = success ? meta.offline.commit : meta.offline.rollback;
     const completed = { transaction: meta.transaction, success, completed: true };
     if (typeof completion === "object") {
@@ -102,6 +114,9 @@ export const offlineMiddleware: AppMiddleware = ({ dispatch, getState }) => {
   }
 
   function advanceQueue(isForced: boolean): void {
+    if (isCompleting) {
+      return;
+    }
     const { outbox, online, retryScheduled, retryCount } = getState().offline;
     const [head] = outbox;
     const isIdle = ({ meta }: QueuedRecord) => !inFlight.has(meta.transaction);
