@@ -447,3 +447,30 @@ test("the session outlives a restart, and nothing outlives a logout", async () =
   }
   await expect.poll(() => phone.device.keys.size).toBe(0);
 });
+
+test("a thread closes with its first message, or with its channel, also below a menu", async () => {
+  await signIn();
+  phone.openLink("corvane://boathouse/channels/provisions");
+  await phone.find("heading", "Provisions");
+  const openMenuInThread = async (first: string) => {
+    await phone.openMenu(first);
+    await phone.press("menuitem", "Reply");
+    await phone.find("textbox", "Add a comment...");
+    await phone.openMenu(first);
+  };
+  await phone.write("Write to Provisions", "Who has the key?");
+  await phone.press("button", "Send");
+  const { channel_id, user_id } = await findSent("Who has the key?");
+  await openMenuInThread("Who has the key?");
+  await phone.press("menuitem", "Delete");
+  await phone.press("button", "Delete");
+  await phone.find("heading", "Provisions");
+  await controls.postAs("ottowexler", channel_id, "Whose rope is this?");
+  await openMenuInThread("Whose rope is this?");
+  const otherDevice = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  await otherDevice.send("DELETE", `/channels/${channel_id}/members/${user_id}`);
+  // As long as the app takes to hear of it.
+  await sleep(500);
+  phone.goBack();
+  await phone.find("heading", "Boat Shed");
+});
