@@ -237,22 +237,45 @@ test("a link opens its channel once, whether the app runs or not", async () => {
   await phone.find("heading", "Provisions");
 });
 
-test("a picture is saved among the person's own downloads", async () => {
-  const picture = await readFile("server/seed/pictures/heron.png");
-  await signIn();
+/** Into the channel on the phone. */
+async function receiveFiles(...files: File[]) {
   await send("Any birds?");
   const { channel_id } = await findSent("Any birds?");
   const otto = await TestClient.signIn(server.url, "ottowexler", PASSWORD);
   const form = new FormData();
   form.append("channel_id", channel_id);
-  form.append("files", new Blob([picture]), "heron #2.png");
+  for (const file of files) {
+    form.append("files", file);
+  }
   const { body } = await otto.send<{ file_infos: { id: string }[] }>("POST", "/files", form);
   await otto.send("POST", "/posts", {
     channel_id,
     message: "",
     file_ids: body.file_infos.map(({ id }) => id),
   });
+}
+
+test("a finger fetches a video in the viewer, plays it, and goes on from there", async () => {
+  await signIn();
+  await receiveFiles(
+    new File(["A film"], "heron.mp4", { type: "video/mp4" }),
+    new File(["Heron"], "birds.pdf", { type: "application/pdf" }),
+  );
+  await phone.press("button", /^heron.mp4/);
+  await phone.press("button", "Download");
+  await phone.press("button", "Play");
+  await phone.swipe("RNCSlider", "Position", 200);
+  await phone.swipe("button", "Pause", 200);
+  await phone.find("text", "1/2");
+  await phone.press("button", "birds.pdf");
+});
+
+test("a picture has all of its detail in the viewer, and is saved among the person's own downloads", async () => {
+  const picture = await readFile("server/seed/pictures/heron.png");
+  await signIn();
+  await receiveFiles(new File([new Uint8Array(picture)], "heron #2.png"));
   await phone.press("button", /^heron #2.png/);
+  expect(await phone.pixelsAcross("heron #2.png")).toBe(600);
   await phone.press("button", "More options");
   await phone.press("menuitem", "Download");
   await phone.find("text", "Download complete");

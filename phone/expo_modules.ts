@@ -188,6 +188,21 @@ async function openCamera(device: Device) {
   });
 }
 
+/** Of a film that stands still. */
+class VideoPlayer extends Emitter {
+  duration = 5;
+  currentTime = 0;
+
+  constructor() {
+    super();
+    setImmediate(() => this.emit("statusChange", { status: "readyToPlay" }));
+  }
+
+  play() {}
+  pause() {}
+  release() {}
+}
+
 /** What Expo's packages call in the system, by the names that they ask for. */
 export function createExpoModules(device: Device) {
   const { keys, network, picked, shared, opened } = device;
@@ -254,6 +269,7 @@ export function createExpoModules(device: Device) {
       getResolvedSharedPayloadsAsync: async () => shared,
       clearSharedPayloads: () => void shared.splice(0),
     },
+    ExpoVideo: { VideoPlayer },
     ExponentConstants: { manifest: {} },
     ExponentFileSystem: createFileSystem(device),
     ExponentImagePicker: {

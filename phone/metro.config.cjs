@@ -2,7 +2,12 @@ const { join } = require("node:path");
 const config = require("../metro.config.cjs");
 
 /** These draw on a thread of the system's own, which only a phone has. */
-const FOR_FINGERS = ["react-native-gesture-handler", "react-native-worklets", "react-native-zoom-toolkit"];
+const FOR_FINGERS = [
+  "react-native-gesture-handler",
+  "react-native-reanimated",
+  "react-native-worklets",
+  "react-native-zoom-toolkit",
+];
 
 config.resolver.resolveRequest = (context, name, platform) =>
   FOR_FINGERS.includes(name)

@@ -3,7 +3,8 @@ import { writeFileSync } from "node:fs";
 import { readdir, readFile, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
-import { pathToFileURL } from "node:url";
+import { fileURLToPath, pathToFileURL } from "node:url";
+import { imageSize } from "image-size";
 import type { ScreenOptions } from "@/components/navigator/navigator";
 import { type App, startApp } from "./app";
 import { createDevice } from "./device";
@@ -173,6 +174,10 @@ export function createPhone(server: { port: number }) {
     async press(role: string, name: string | RegExp) {
       app?.screen.touch(await find(role, name, true))();
     },
+    /** To the side, from something that can be pressed. */
+    async swipe(role: string, name: string, distance: number) {
+      app?.screen.touch(await find(role, name, true))(distance);
+    },
     /** Rests a finger on a text until its menu is there; a list that is drawn anew meanwhile takes no notice. */
     async openMenu(text: string | RegExp) {
       const end = Date.now() + PATIENCE_MS;
@@ -201,6 +206,14 @@ export function createPhone(server: { port: number }) {
       const { size, placeOf } = (app as App).screen;
       const { x, y, width, height } = placeOf(view);
       return { left: x, right: size.width - x - width, below: size.height - y - height };
+    },
+    /** What the toolkit reads of each line of a picture. Of a file that's no more than fills the view, unless it is told otherwise. */
+    async pixelsAcross(picture: string): Promise<number> {
+      const view = await find("RCTImageView", picture);
+      const [{ uri }] = view.props.source as [{ uri: string }];
+      const { width } = imageSize(await readFile(fileURLToPath(uri)));
+      const isFitted = view.props.resizeMethod === undefined;
+      return isFitted ? Math.min(width, app?.screen.placeOf(view).width ?? 0) : width;
     },
     async write(field: string | RegExp, text: string) {
       app?.screen.type(await find("textbox", field), text);

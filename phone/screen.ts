@@ -211,15 +211,26 @@ export function createScreen(isMirrored: boolean, crash: (error: string) => void
       return dialog !== undefined;
     },
 
-    /** Puts a finger down, and gives back what lifts it. */
-    touch(view: View): () => void {
+    /** Puts a finger down, and gives back what lifts it, after a way to the side if there is one. */
+    touch(view: View): (distance?: number) => void {
       if (isCovered(view)) {
         throw new Error(`No finger reaches ${nameOf(view)}.`);
       }
       const { x, y } = frameOf(view);
-      const finger = { identifier: 0, target: view.tag, pageX: x, pageY: y, timestamp: Date.now() };
-      tell(view, "topTouchStart", { ...finger, touches: [finger], changedTouches: [finger] });
-      return () => tell(view, "topTouchEnd", { ...finger, touches: [], changedTouches: [finger] });
+      const say = (type: string, distance = 0) => {
+        const place = { pageX: x + distance, pageY: y, timestamp: performance.now() };
+        const finger = { identifier: 0, target: view.tag, ...place };
+        const touches = type === "topTouchEnd" ? [] : [finger];
+        tell(view, type, { ...finger, touches, changedTouches: [finger] });
+      };
+      say("topTouchStart");
+      return (distance) => {
+        if (distance) {
+          say("topTouchMove", distance / 2);
+          say("topTouchMove", distance);
+        }
+        say("topTouchEnd", distance);
+      };
     },
 
     /** The page tells of itself, too, as it would to any app. */

@@ -67,6 +67,7 @@ export function PreviewPage(props: PreviewPageProps) {
       uri={location}
       label={file.caption}
       resizeMode="contain"
+      canBeEnlarged
       style={shown}
       onError={() => setIsBroken(true)}
     />

@@ -8,5 +8,7 @@ export interface PictureProps {
   /** How the picture takes its place in a box of another shape; "cover" cuts it off, and is the default. */
   resizeMode?: "cover" | "contain";
   blurRadius?: number;
+  /** Somebody may look at it more closely than its box allows. */
+  canBeEnlarged?: boolean;
   onError?: () => void;
 }
