@@ -497,3 +497,20 @@ test("a thread closes with its first message, or with its channel, also below a 
   phone.goBack();
   await phone.find("heading", "Boat Shed");
 });
+
+test("a network is found again of which the phone doesn't tell", async () => {
+  const { network, clock } = phone.device;
+  await signIn();
+  network.switch(false);
+  await phone.find("text", "No internet connection");
+  network.switch(true, false);
+  clock.pass(5000);
+  await send("Is the key there?");
+  await findSent("Is the key there?");
+  phone.leave();
+  network.switch(false);
+  network.switch(true, false);
+  phone.start();
+  await send("Or the rope?");
+  await findSent("Or the rope?");
+});

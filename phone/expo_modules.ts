@@ -206,13 +206,13 @@ class VideoPlayer extends Emitter {
 /** What Expo's packages call in the system, by the names that they ask for. */
 export function createExpoModules(device: Device) {
   const { keys, network, picked, shared, opened } = device;
-  const networkState = (isOn: boolean) => ({
-    type: isOn ? "WIFI" : "NONE",
-    isConnected: isOn,
-    isInternetReachable: isOn,
+  const networkState = () => ({
+    type: network.isOn() ? "WIFI" : "NONE",
+    isConnected: network.isOn(),
+    isInternetReachable: network.isOn(),
   });
-  const expoNetwork = tellsEvents({ getNetworkStateAsync: async () => networkState(network.isOn()) });
-  network.onChange((isOn) => expoNetwork.emit("onNetworkStateChanged", networkState(isOn)));
+  const expoNetwork = tellsEvents({ getNetworkStateAsync: async () => networkState() });
+  network.onChange(() => expoNetwork.emit("onNetworkStateChanged", networkState()));
   const pick = async () => {
     const assets = picked.splice(0, 1);
     return { canceled: assets.length === 0, assets: assets.length === 0 ? null : assets };

@@ -36,7 +36,7 @@ const pairsOf = ({ rawHeaders }: http.IncomingMessage): Headers =>
 export function createNetwork(server: { port: number }) {
   const cookies = new Map<string, string>();
   const writeCookies = () => [...cookies].map((pair) => pair.join("=")).join("; ");
-  const listeners = new Set<(isOn: boolean) => void>();
+  const listeners = new Set<() => void>();
   const underWay = new Set<() => void>();
   let asked = 0;
   let isOn = true;
@@ -120,12 +120,6 @@ export function createNetwork(server: { port: number }) {
     }
   }
 
-  function tell(isNowOn: boolean): void {
-    for (const listener of listeners) {
-      listener(isNowOn);
-    }
-  }
-
   return {
     exchange,
     connect,
@@ -134,18 +128,18 @@ export function createNetwork(server: { port: number }) {
     isBusy: () => asked > 0,
     readCookies: writeCookies,
     forgetCookies: () => cookies.clear(),
-    onChange: (listener: (isOn: boolean) => void) => listeners.add(listener),
-    switch(on: boolean) {
+    onChange: (listener: () => void) => listeners.add(listener),
+    /** After a sleep, the last that an app hears can be about the network that the phone has left. */
+    switch(on: boolean, isTold = true) {
       isOn = on;
       if (!on) {
         cutAll();
       }
-      tell(on);
-    },
-    /** To another one, while the phone sleeps. The last that the app hears is that the first one has gone. */
-    change() {
-      cutAll();
-      tell(false);
+      if (isTold) {
+        for (const listener of listeners) {
+          listener();
+        }
+      }
     },
     /** What the system does for a process that has ended. */
     hangUp() {

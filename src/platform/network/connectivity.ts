@@ -1,9 +1,13 @@
 import { addNetworkStateListener, getNetworkStateAsync } from "expo-network";
+import { addAppStateListener } from "../device/app_state";
+
+const ASK_AGAIN_MS = 3000;
 
 type Listener = (isConnected: boolean) => void;
 
 const listeners = new Set<Listener>();
 let connected = true;
+let nextQuestion: ReturnType<typeof setTimeout> | undefined;
 
 export function isConnected(): boolean {
   return connected;
@@ -26,6 +30,11 @@ export function reportServerAnswer(_url: string): void {
 export function reportNoAnswer(): void {}
 
 function settle(isNowConnected = true): void {
+  clearTimeout(nextQuestion);
+  if (!isNowConnected) {
+    // The last that the phone tells after a sleep can be about a network that it has left.
+    nextQuestion = setTimeout(askPhone, ASK_AGAIN_MS);
+  }
   if (isNowConnected === connected) {
     return;
   }
@@ -35,8 +44,17 @@ function settle(isNowConnected = true): void {
   }
 }
 
+function askPhone(): void {
+  getNetworkStateAsync().then(
+    (state) => settle(state.isConnected),
+    () => settle(connected),
+  );
+}
+
 addNetworkStateListener((state) => settle(state.isConnected));
-getNetworkStateAsync().then(
-  (state) => settle(state.isConnected),
-  () => {},
-);
+addAppStateListener((state) => {
+  if (state === "active" && !connected) {
+    askPhone();
+  }
+});
+askPhone();
