@@ -57,6 +57,10 @@ it.each([
   ["```say hi\nnow\n```", "codeBlock say hi\nnow\n "],
   ["```go();\nnow\n```", "codeBlock go();\nnow\n "],
   ["```lost\n```", "codeBlock lost\n "],
+  ["```12\n15\n```", "codeBlock 12\n15\n "],
+  ["```10.0.0.12\n10.0.0.13\n```", "codeBlock 10.0.0.12\n10.0.0.13\n "],
+  ["```notes.txt\nplan.txt\n```", "codeBlock notes.txt\nplan.txt\n "],
+  ["```c++\nint a;\n```", "codeBlock int a;\n c++"],
   [
     "[a][1] b\n\n[2]: x.org\n[3]: y.org\n[1]: z.org",
     'paragraph(link z.org("a") " b") paragraph("[2]: x.org" softBreak "[3]: y.org")',

@@ -202,8 +202,8 @@ const makeTable: MakeNode = (_token, rows) => {
   return { type: "table", numColumns: head?.type === "table_row" ? head.children.length : 0, children: rows };
 };
 
-/** A word, known or not, and perhaps what a tool wants to know of the code. */
-const LANGUAGE = /^([\w#+.-]+)(?:\s*\{.*\})?$/;
+/** A word, known or not, and perhaps what a tool wants to know of the code. Numbers, addresses and files are code. */
+const LANGUAGE = /^([a-z][\w#+-]*)(?:\s*\{.*\})?$/i;
 
 /** Many begin their code right behind the fence, where a language may stand. */
 const makeCode: MakeNode = ({ content, info }) => {
