@@ -271,6 +271,23 @@ test("no post fills the channel, and no link hides where it leads", async ({ pag
   await controls.postAs("ottowexler", "provisions", "[**https://bank.example**](http://evil.example/)");
   await expect(page.getByRole("link", { name: "https://bank.example (evil.example)" })).toBeVisible();
 
+  const id = "r".repeat(26);
+  const turned = await controls.postAs(
+    "ottowexler",
+    "provisions",
+    "[&#x202e;moc.knab](http://evil.example/)",
+  );
+  await expect(page.getByRole("link", { name: "moc.knab" })).toBeVisible();
+  const metadata = {
+    files: [{ id, name: `a${REVERSED}`, extension: REVERSED, size: 1, mime_type: "" }],
+    reactions: [{ post_id: id, user_id: turned.user_id, emoji_name: REVERSED, create_at: 1 }],
+  };
+  const record = { ...turned, id, create_at: Date.now(), message: "-\u202e", file_ids: [id], metadata };
+  await controls.pushEvent({ event: "posted", data: { post: JSON.stringify(record) }, broadcast: {} });
+  await expect(button(page, /^aexe\.gpj/)).toBeVisible();
+  await expect(page.getByRole("checkbox", { name: "exe.gpj" })).toBeVisible();
+  await expectHarmless(page);
+
   const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="10" height="30000" />';
   const image_url = `data:image/svg+xml,${encodeURIComponent(drawing)}`;
   await controls.postAs("ottowexler", "provisions", "A tower", { props: { attachments: [{ image_url }] } });

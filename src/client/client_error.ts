@@ -2,6 +2,7 @@ import { cleanUrlForLogging } from "@/client/log_url";
 import type { MessageDescriptor } from "@/i18n/message";
 import type { ReportedError } from "@/model/types/errors";
 import { parseJson } from "@/utils/parse_json";
+import { toVisibleText } from "@/utils/visible_text";
 
 interface ClientErrorFields {
   message: string;
@@ -58,7 +59,7 @@ interface ServerRefusal {
 
 export function refusedByServer(serverUrl: string, url: string, body: ServerRefusal | null): ClientError {
   return new ClientError(serverUrl, {
-    message: body?.message ?? "",
+    message: toVisibleText(String(body?.message ?? "")),
     server_error_id: body?.id,
     status_code: body?.status_code,
     url,

@@ -17,7 +17,7 @@ import { getStatusForUserId, getUser } from "@/selectors/users";
 import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { parseJson } from "@/utils/parse_json";
-import { cutOff } from "@/utils/visible_text";
+import { cutOff, toVisibleText } from "@/utils/visible_text";
 
 const MOST_LETTERS = 200;
 const FOR_TWO: readonly unknown[] = [General.DM_CHANNEL, General.OUTSIDE_CHANNEL];
@@ -50,7 +50,7 @@ export function wouldBePushed(
 
 function getText(state: StoreState, { message, metadata }: PostRecord): string {
   const words = getAllWords(readMessage(message, getMarkdownDialect(state)));
-  return words.trim() || (metadata?.files ?? []).map(({ name }) => name).join(", ");
+  return words.trim() || toVisibleText((metadata?.files ?? []).map(({ name }) => name).join(", "));
 }
 
 /** Where no service pushes messages, tells somebody who isn't looking of a message that has come in. */

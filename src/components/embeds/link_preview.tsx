@@ -39,7 +39,8 @@ export function LinkPreview({ link, openGraphData, imagesMetadata, isReplyPost }
   if (!openGraphData) {
     return null;
   }
-  const { site_name: siteName, title, url, description } = openGraphData;
+  const { site_name: siteName, url, description } = openGraphData;
+  const title = toVisibleText(openGraphData.title || "");
   const picture = chooseImage(openGraphData, imagesMetadata, room);
   return (
     <View style={styles.card}>
@@ -50,7 +51,7 @@ export function LinkPreview({ link, openGraphData, imagesMetadata, isReplyPost }
       )}
       <Text numberOfLines={3} style={styles.title}>
         <MarkdownLink href={link} style={styles.link}>
-          {toVisibleText(title || url || link)}
+          {title || toVisibleText(url || link)}
         </MarkdownLink>
       </Text>
       {description && (

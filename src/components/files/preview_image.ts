@@ -3,11 +3,10 @@ import { Navigator } from "@/components/navigator/navigator";
 import { getPreviewKind, isGif } from "@/model/files/preview_kind";
 import type { FileInfoRecord, GalleryFile } from "@/model/types/files";
 import { dismissKeyboard } from "@/platform/views/keyboard";
-import { toVisibleText } from "@/utils/visible_text";
 
 /** Animations are shown as they are, other pictures as the server's preview, which is quicker to fetch. */
 export function toGalleryFile(data: FileInfoRecord): GalleryFile {
-  const caption = toVisibleText(data.name);
+  const caption = data.name;
   if (getPreviewKind(data) !== "picture") {
     return { caption, data };
   }

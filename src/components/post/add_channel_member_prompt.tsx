@@ -15,10 +15,11 @@ import type { PostRecord, UsersNotInChannel } from "@/model/types/posts";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getAllChannels, getCurrentUser } from "@/selectors/common";
 import { useTapGuard } from "@/utils/tap_guard";
+import { toName } from "@/utils/visible_text";
 
 /** Integrations write such lists, too, and not always as lists. */
 const toTexts = (list: unknown): string[] =>
-  Array.isArray(list) ? list.filter((entry) => typeof entry === "string") : [];
+  Array.isArray(list) ? list.filter((entry) => typeof entry === "string").map(toName) : [];
 
 interface NamesProps {
   usernames: readonly string[];

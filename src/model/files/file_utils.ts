@@ -100,7 +100,7 @@ export function toFileName(name: string): string {
 
 /** What a picture is called that is known by its address alone. */
 export function toPictureName(url: string): string {
-  const name = url.replace(/\?.*/s, "").replace(/.*\//s, "");
+  const name = toVisibleText(url.replace(/\?.*/s, "").replace(/.*\//s, ""));
   return name.includes(".") ? name : `${name}.png`;
 }
 

@@ -1,23 +1,16 @@
 import { isObject, pickTexts, readOptions, toRecords } from "@/model/integrations/sent_records";
 import type { DialogElementRecord, InteractiveDialogRecord } from "@/model/types/integrations";
+import { toVisibleText } from "@/utils/visible_text";
 
-const DIALOG_TEXTS = ["callback_id", "title", "icon_url", "submit_label", "state"] as const;
-const ELEMENT_TEXTS = [
-  "display_name",
-  "name",
-  "type",
-  "subtype",
-  "default",
-  "placeholder",
-  "help_text",
-  "data_source",
-] as const;
+const DIALOG_TEXTS = ["callback_id", "icon_url", "state"] as const;
+const ELEMENT_TEXTS = ["name", "type", "subtype", "default", "data_source"] as const;
 
 const readElement = (element: Readonly<Record<string, unknown>>): DialogElementRecord => ({
   display_name: "",
   name: "",
   type: "",
   ...pickTexts(element, ELEMENT_TEXTS),
+  ...pickTexts(element, ["display_name", "placeholder", "help_text"], toVisibleText),
   optional: element.optional === true,
   min_length: Number(element.min_length) || undefined,
   max_length: Number(element.max_length) || undefined,
@@ -40,6 +33,7 @@ export function readDialog(sent: unknown): InteractiveDialogRecord | undefined {
     dialog: {
       title: "",
       ...pickTexts(dialog, DIALOG_TEXTS),
+      ...pickTexts(dialog, ["title", "submit_label"], toVisibleText),
       notify_on_cancel: dialog.notify_on_cancel === true,
       elements: toRecords(dialog.elements).slice(0, MOST_ELEMENTS).map(readElement),
     },
@@ -49,5 +43,5 @@ export function readDialog(sent: unknown): InteractiveDialogRecord | undefined {
 /** What the integration has against the answers, by the name of the field where that can be shown. */
 export function readErrors(errors: unknown, elements: readonly DialogElementRecord[]) {
   const names = elements.map(({ name }) => name);
-  return new Map(Object.entries(isObject(errors) ? pickTexts(errors, names) : {}));
+  return new Map(Object.entries(isObject(errors) ? pickTexts(errors, names, toVisibleText) : {}));
 }

@@ -9,11 +9,15 @@ export const isObject = (value: unknown): value is Json => value !== null && typ
 export const toRecords = (value: unknown): Json[] => (Array.isArray(value) ? value.filter(isObject) : []);
 
 /** Integrations also write numbers where a text is meant. */
-export const pickTexts = <Name extends string>(record: Json, names: readonly Name[]) =>
+export const pickTexts = <Name extends string>(
+  record: Json,
+  names: readonly Name[],
+  read = (text: string) => text,
+) =>
   Object.fromEntries(
     names.flatMap((name) => {
       const value = record[name];
-      return typeof value === "string" || typeof value === "number" ? [[name, String(value)]] : [];
+      return typeof value === "string" || typeof value === "number" ? [[name, read(String(value))]] : [];
     }),
   ) as Partial<Record<Name, string>>;
 

@@ -3,6 +3,7 @@ import { highlightMentions, type MentionKey } from "@/model/markdown/highlight_m
 import { isBlank, type NodeOf } from "@/model/markdown/node";
 import { parse } from "@/model/markdown/parser";
 import { pullOutImages } from "@/model/markdown/pull_out_images";
+import { toVisibleText } from "@/utils/visible_text";
 
 /** How messages are read on this server, by this user. */
 export interface Dialect extends ParserOptions {
@@ -21,7 +22,7 @@ function read(text: string, dialect: Dialect): Tree {
     // A lone "-" is a list without words, but to its author it is a "-".
     return {
       type: "document",
-      children: [{ type: "paragraph", children: [{ type: "text", literal: text }] }],
+      children: [{ type: "paragraph", children: [{ type: "text", literal: toVisibleText(text) }] }],
     };
   }
   return highlightMentions(pullOutImages(tree), dialect.mentionKeys);

@@ -44,6 +44,8 @@ it.each([
   ["[x](javascript:alert(1))", '"[x](javascript:alert(1))"'],
   ["<b onclick=x>hi</b>", 'htmlInline <b onclick=x> "hi" htmlInline </b>'],
   ["abc\u202egpj.exe\u0007", '"abcgpj.exe"'],
+  ["[a&#x202e;b](https://x.org/&#x202e;c '&#8238;d')", 'link https://x.org/c("ab" " \\"d\\"")'],
+  [`a${"&#x301;".repeat(9)}`, `"a${"\u0301".repeat(4)}"`],
 ])("reads the line %j", (text, expected) => {
   expect(line(text)).toBe(expected);
 });

@@ -165,8 +165,8 @@ function createChatParser(): MarkdownIt {
   inline.ruler.at("text", scanText);
   inline.ruler.before("text", "chat_entity", scanEntity);
   inline.ruler.before("chat_entity", "rest_of_line", takeRestOfLine);
-  // Addresses stay as they were written, for whoever copies them.
-  markdownIt.normalizeLink = (url) => url;
+  // Addresses stay as they were written, for whoever copies them, but for what an entity has brought back.
+  markdownIt.normalizeLink = toVisibleText;
   markdownIt.normalizeLinkText = (text) => text;
   return markdownIt;
 }
@@ -214,7 +214,8 @@ const makeCode: MakeNode = ({ content, info }) => {
     : { type: "codeBlock", literal: `${opening}\n${content}`, language: "" };
 };
 
-const makeText = (literal: string): Node => ({ type: "text", literal });
+/** An entity may stand for what has been taken out of the message. */
+const makeText = (text: string): Node => ({ type: "text", literal: toVisibleText(text) });
 
 /** The title has no place of its own. */
 function withTitle(children: Node[], token: Token): Node[] {
@@ -244,7 +245,7 @@ const withChildren =
   (_token, children) => ({ type, children });
 
 const withLiteral =
-  (type: "text" | "code" | "htmlInline" | "htmlBlock"): MakeNode =>
+  (type: "code" | "htmlInline" | "htmlBlock"): MakeNode =>
   ({ content }) => ({ type, literal: content });
 
 const makeNode: Record<string, MakeNode> = {
@@ -265,7 +266,7 @@ const makeNode: Record<string, MakeNode> = {
   td_open: makeCell,
   link_open: makeLink,
   image: makeImage,
-  text: withLiteral("text"),
+  text: ({ content }) => makeText(content),
   code_inline: withLiteral("code"),
   html_inline: withLiteral("htmlInline"),
   html_block: withLiteral("htmlBlock"),

@@ -1,12 +1,13 @@
 import type { ReactionRecord } from "@/model/types/posts";
 import { compareDefault } from "@/utils/collation";
 import { groupBy } from "@/utils/group_by";
+import { toName } from "@/utils/visible_text";
 
 type ReactionsByName = ReadonlyMap<string, readonly ReactionRecord[]>;
 
 /** In the order in which the emoji first came. */
 export const getReactionsByName = (reactions: Readonly<Record<string, ReactionRecord>>): ReactionsByName =>
-  groupBy(Object.values(reactions), (reaction) => reaction.emoji_name);
+  groupBy(Object.values(reactions), (reaction) => toName(reaction.emoji_name));
 
 export interface EmojiCount {
   name: string;

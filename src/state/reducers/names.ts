@@ -1,11 +1,13 @@
-import { toName } from "@/utils/visible_text";
+import type { FileInfoRecord } from "@/model/types/files";
+import { withFields } from "@/state/reducers/records";
+import { toName, toVisibleText } from "@/utils/visible_text";
 
 /*
- * Some servers let people call themselves, their channels and their teams anything. The state holds the names as they
- * can be shown.
+ * Some servers let people call themselves, their channels, their teams and their files anything. The state holds the
+ * names as they can be shown.
  */
 
-const USER_NAMES = ["username", "first_name", "last_name", "nickname", "position"] as const;
+const USER_NAMES = ["username", "first_name", "last_name", "nickname", "position", "email"] as const;
 
 type NamedUser = Record<(typeof USER_NAMES)[number], string>;
 
@@ -22,3 +24,7 @@ export function withDisplayName<Place extends { name: string; display_name: stri
   const name = place.display_name && (toName(place.display_name) || toName(place.name));
   return name === place.display_name ? place : { ...place, display_name: name };
 }
+
+/** The extension is part of the name, and the server sends it once more. */
+export const withFileName = (file: FileInfoRecord): FileInfoRecord =>
+  withFields(file, { name: toVisibleText(file.name), extension: toVisibleText(file.extension) });

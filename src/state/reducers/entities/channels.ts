@@ -15,6 +15,7 @@ import {
   keepNewer,
   updateEntry,
   withEntry,
+  withFields,
   withItems,
   withoutKey,
   withoutKeys,
@@ -22,6 +23,7 @@ import {
 import { makeWhole } from "@/state/reducers/whole_records";
 import type { ActionRecord } from "@/state/types/actions";
 import { groupBy } from "@/utils/group_by";
+import { toVisibleText } from "@/utils/visible_text";
 
 type Channels = ChannelsState["channels"];
 type MyMembers = ChannelsState["myMembers"];
@@ -43,7 +45,9 @@ function keepName(held: ChannelRecord, received: ChannelRecord): ChannelRecord {
 /** Conversations are called after their people. */
 function readChannel(received: ChannelRecord): ChannelRecord {
   const channel = makeWhole("channel", received);
-  return isOfTwo(channel) || isGroupChannel(channel) ? channel : withDisplayName(channel);
+  return isOfTwo(channel) || isGroupChannel(channel)
+    ? withFields(channel, { display_name: toVisibleText(channel.display_name) })
+    : withDisplayName(channel);
 }
 
 /** What the server has counted, without what has been counted here since. */

@@ -4,6 +4,7 @@ import type { PostRecord } from "@/model/types/posts";
 import { FileTypes } from "@/state/action_types/files";
 import { PostTypes } from "@/state/action_types/posts";
 import { createReducer, NOTHING } from "@/state/reducers/create_reducer";
+import { withFileName } from "@/state/reducers/names";
 import { onReceivedPosts } from "@/state/reducers/post_handlers";
 import { withEntries, withEntry, withItems, withoutKey, withoutKeys } from "@/state/reducers/records";
 import { makeWhole } from "@/state/reducers/whole_records";
@@ -14,7 +15,7 @@ type FileIdsByPost = FilesState["fileIdsByPostId"];
 type LostPost = ActionRecord<"POST_DELETED" | "POST_REMOVED">;
 
 const getId = (file: FileInfoRecord) => file.id;
-const readFile = (file: FileInfoRecord) => makeWhole("file", file);
+const readFile = (file: FileInfoRecord) => withFileName(makeWhole("file", file));
 
 function receiveFiles(
   state: FilesById,
