@@ -514,3 +514,26 @@ test("a network is found again of which the phone doesn't tell", async () => {
   await send("Or the rope?");
   await findSent("Or the rope?");
 });
+
+test("the system asks again whether the app may use the camera, until that is refused for good", async () => {
+  const { answers } = phone.device.cameraPermission;
+  await signIn();
+  const takePhoto = async () => {
+    await phone.press("button", "Attach a file");
+    await phone.press("menuitem", "Take Photo");
+  };
+  const answer = async (next: (typeof answers)[number]) => {
+    answers.push(next);
+    await takePhoto();
+    await expect.poll(() => answers).toEqual([]);
+  };
+  await answer("refuse");
+  await answer("allow once");
+  await expect.poll(() => phone.device.camera).toBeDefined();
+  await closeApp();
+  phone.start();
+  await answer("refuse");
+  await answer("refuse");
+  await takePhoto();
+  await phone.find("heading", "Camera access is required");
+});

@@ -1,5 +1,6 @@
 import {
   getCameraPermissionsAsync,
+  type PermissionResponse,
   PermissionStatus,
   requestCameraPermissionsAsync,
 } from "expo-image-picker";
@@ -13,9 +14,13 @@ const STATES: Record<PermissionStatus, PermissionState> = {
   [PermissionStatus.UNDETERMINED]: "undetermined",
 };
 
+/** What was allowed "only this time", or refused for the first time, is a question again. */
+const stateOf = ({ status, canAskAgain }: PermissionResponse): PermissionState =>
+  status === PermissionStatus.DENIED && canAskAgain ? "undetermined" : STATES[status];
+
 /** The system's own pickers for pictures and documents need no permission. */
 export async function checkPermission(name: PermissionName): Promise<PermissionState> {
-  return name === "camera" ? STATES[(await getCameraPermissionsAsync()).status] : "authorized";
+  return name === "camera" ? stateOf(await getCameraPermissionsAsync()) : "authorized";
 }
 
 export async function requestPermission(name: PermissionName): Promise<PermissionState> {
