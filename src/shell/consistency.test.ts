@@ -496,7 +496,7 @@ function expectNothingLostOrDoubled({ server: { store } }: World, seed: number):
 }
 
 async function play(seed: number): Promise<void> {
-  const world = await createWorld(apps, seed, trace);
+  const world = await createWorld(apps, seed, { trace });
   const { people, network } = world;
   written = [];
   drafts = new Map();

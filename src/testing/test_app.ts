@@ -8,6 +8,7 @@ export async function loadApp() {
   vi.resetModules();
   return {
     ...(await import("@/client/transport")),
+    ...(await import("@/model/app_event_emitter")),
     ...(await import("@/client/vadivi4")),
     ...(await import("@/shell/create_store")),
     ...(await import("@/testing/test_facilities")),

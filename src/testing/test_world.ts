@@ -74,7 +74,7 @@ function createSmallStore(newId: () => string): Store {
 const LONGEST_WORK_MS = 10 * 60_000;
 
 /** Lets time pass until the work is done. */
-async function finish(work: unknown): Promise<void> {
+export async function finish(work: unknown): Promise<void> {
   let isDone = false;
   const done = Promise.resolve(work).finally(() => {
     isDone = true;
@@ -184,17 +184,23 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
       return makeGetPostsForThread()(getState(), { rootId }).filter((post) => post.state !== "DELETED");
     },
 
-    /** Ends the app from one moment to the next, and starts it again. */
-    async restart(): Promise<void> {
-      const { storage } = device;
+    /** Ends the app from one moment to the next. */
+    end(): void {
       device.close();
       void dispatch(app.close());
       app.Vadivi4.abortRequests();
       // In the test the old app would go on.
       dispatch({ type: "LOGOUT_SUCCESS" });
-      ({ device, store } = here(() => openPage(storage)));
+    },
+    /** Starts it with what it has saved. */
+    async start(): Promise<void> {
+      ({ device, store } = here(() => openPage(device.storage)));
       await finish(store.restored);
       await open();
+    },
+    async restart(): Promise<void> {
+      person.end();
+      await person.start();
     },
     async signOut(): Promise<void> {
       await finish(dispatch(app.logout()));
@@ -216,28 +222,42 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
 
 export type Person = Awaited<ReturnType<typeof sitDown>>;
 
-/** For tests: three devices with an app of their own, and one server, all on the timers of the test. */
-export async function loadApps(): Promise<App[]> {
+/** For tests: devices with an app of their own. */
+export async function loadApps(count = DEVICES): Promise<App[]> {
   const apps: App[] = [];
-  for (let device = 0; device < DEVICES; device += 1) {
+  for (let device = 0; device < count; device += 1) {
     apps.push(await loadApp());
   }
   return apps;
 }
 
-/** The first and the last device belong to the same person. */
-export async function createWorld(apps: App[], seed: number, trace?: (text: string) => void) {
+interface Plan {
+  trace?: (text: string) => void;
+  /** Adds to what the server has from the beginning. */
+  prepare?: (store: Store) => void;
+  /** Who has the device, by their place among the people. */
+  ownerOf?: (device: number) => number;
+}
+
+/** Unless told otherwise, the first and the last device belong to the same person. */
+export async function createWorld(
+  apps: App[],
+  seed: number,
+  { trace, prepare, ownerOf = (device) => device % (apps.length - 1) }: Plan = {},
+) {
   vi.setSystemTime(new Date("2026-03-02T08:00:00Z"));
   const random = createRandom(seed);
   // The least pause before each retry.
   vi.spyOn(Math, "random").mockReturnValue(0);
-  const server = createChatServer(SERVER_URL, createSmallStore(createIdSource(random)));
+  const store = createSmallStore(createIdSource(random));
+  prepare?.(store);
+  const server = createChatServer(SERVER_URL, store);
   const network = createTestNetwork(server, { random, trace });
   vi.stubGlobal("fetch", network.fetch);
   const people: Person[] = [];
   const users = [...server.store.users.values()];
   for (const [index, app] of apps.entries()) {
-    const user = users[index % (apps.length - 1)];
+    const user = users[ownerOf(index)];
     const clockError = Math.round((random() - 0.5) * 2 * LARGEST_CLOCK_ERROR_MS);
     if (user) {
       people.push(await sitDown({ app, server, network, clockError }, user));

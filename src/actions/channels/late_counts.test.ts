@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
+import { getChannelAndMyMember } from "@/actions/channels/late_counts";
 import { markChannelAsRead } from "@/actions/channels/read_marks";
 import { whenAnswered } from "@/actions/late_answers";
 import { handleEvent } from "@/actions/live/live_events";
@@ -246,6 +247,18 @@ test("a mention in another team counts, though an answer about the teams comes l
   dispatch(handleNewPost(post, { team_id: "cooks", mentions }));
   await asked;
   expect(getState().entities.teams.myMembers.cooks?.mention_count).toBe(3);
+});
+
+test("a channel of another team that is loaded by itself isn't taken for all of its team", async () => {
+  const { dispatch, getState } = openTeam();
+  const cooks = { team_id: "cooks", msg_count: 4, mention_count: 3 };
+  dispatch({ type: "RECEIVED_MY_TEAM_UNREADS", data: [cooks] });
+  stubServer({
+    "GET /channels/galley": { body: buildChannel({ id: "galley", team_id: "cooks", total_msg_count: 1 }) },
+    "GET /channels/galley/members/me": { body: buildChannelMember({ channel_id: "galley" }) },
+  });
+  await dispatch(getChannelAndMyMember("galley"));
+  expect(getState().entities.teams.myMembers.cooks).toMatchObject(cooks);
 });
 
 test("a post that the server announces twice counts once", () => {

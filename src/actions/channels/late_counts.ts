@@ -58,6 +58,22 @@ export function addUpTeam(teamId: string): Operation {
   };
 }
 
+/**
+ * To be called when a channel of the team, or the user's part in it, has changed. Of other teams not all channels are
+ * held, so the server adds theirs up.
+ */
+export function recountTeam(teamId: string | undefined): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    if (teamId === getCurrentTeamId(getState())) {
+      dispatch(addUpTeam(teamId));
+    } else if (teamId !== "") {
+      await dispatch(withRetries(getMyTeamUnreads()));
+      lastLoadAt = Date.now();
+      dispatch(addUpTeam(getCurrentTeamId(getState())));
+    }
+  };
+}
+
 /** By which requests the server is hearing of what has been read. */
 const tellings = new Set<{ ids: readonly string[]; request: AbortController }>();
 
@@ -128,10 +144,7 @@ export function recountAfter<Data>(
     openLoads.delete(uncertain);
     lastLoadAt = Date.now();
     const members = result.data ? getMembers(result.data) : [];
-    const channels = getAllChannels(getState());
-    for (const teamId of new Set(members.map(({ channel_id }) => channels[channel_id]?.team_id ?? ""))) {
-      dispatch(addUpTeam(teamId));
-    }
+    dispatch(addUpTeam(getCurrentTeamId(getState())));
     for (const member of members) {
       const { channel_id } = member;
       dispatch<unknown>(

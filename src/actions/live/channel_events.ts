@@ -2,7 +2,7 @@ import { selectLandingChannel } from "@/actions/channels/channel_changes";
 import { getChannelStats, takeBackLeaving } from "@/actions/channels/channel_members";
 import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
-import { addUpTeam, askAgainAfterLoads, getChannelAndMyMember } from "@/actions/channels/late_counts";
+import { askAgainAfterLoads, getChannelAndMyMember, recountTeam } from "@/actions/channels/late_counts";
 import { followReading } from "@/actions/channels/read_marks";
 import { isInSight } from "@/actions/channels/sight";
 import { type EventHandler, emit, read, type Step } from "@/actions/live/event_handler";
@@ -46,7 +46,7 @@ function loseChannel(state: StoreState, id = ""): Step[] {
 export const receiveDeletedChannel: EventHandler = ({ data, broadcast }, state) => {
   const { channel_id: id = "", team_id, delete_at: deleteAt } = data;
   if (broadcast.team_id !== getCurrentTeamId(state)) {
-    return [];
+    return [recountTeam(broadcast.team_id)];
   }
   const viewArchivedChannels = showsArchivedChannels(state);
   const isLost = id === getCurrentChannelId(state) && !viewArchivedChannels;
@@ -70,17 +70,23 @@ export const receiveConvertedChannel: EventHandler = ({ data }, state) => {
 
 export const receiveReading: EventHandler = ({ data: { channel_id = "" }, broadcast }, state) => {
   const isMine = broadcast.user_activity === getCurrentUserId(state);
+  const { team_id = "" } = getAllChannels(state)[channel_id] ?? {};
   return isMine && !isInSight(state, channel_id)
-    ? [followReading(channel_id), () => clearChannelNotifications(channel_id)]
+    ? [followReading(channel_id), recountTeam(team_id), () => clearChannelNotifications(channel_id)]
     : [];
 };
 
-export const receiveMembership: EventHandler = (event, state) => [
-  { type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER, data: read(event, "channelMember") },
-  // Muted channels count for nothing, and the server may not know yet what has just been read.
-  addUpTeam(getCurrentTeamId(state)),
-  readCurrentChannel(),
-];
+export const receiveMembership: EventHandler = (event, state) => {
+  const member = read(event, "channelMember");
+  const channel = getAllChannels(state)[member.channel_id];
+  return [
+    { type: ChannelTypes.RECEIVED_MY_CHANNEL_MEMBER, data: member },
+    ...(channel ? [] : [loadChannel(member.channel_id)]),
+    // Muted channels count for nothing, and the server may not know yet what has just been read.
+    recountTeam(channel?.team_id),
+    readCurrentChannel(),
+  ];
+};
 
 export const receiveUserAdded: EventHandler = ({ data, broadcast }, state) => {
   const { channel_id = "" } = broadcast;
@@ -101,7 +107,8 @@ export const receiveUserRemoved: EventHandler = ({ data, broadcast }, state) => 
   };
   const teamId = getCurrentTeamId(state);
   if (broadcast.user_id === getCurrentUserId(state) && teamId) {
-    return [removed, ...loseChannel(state, channel_id), addUpTeam(teamId), loadMyChannels(state)];
+    const recount = recountTeam(getAllChannels(state)[channel_id]?.team_id);
+    return [removed, ...loseChannel(state, channel_id), recount, loadMyChannels(state)];
   }
   return channel_id === getCurrentChannelId(state) ? [removed, getChannelStats(channel_id)] : [removed];
 };

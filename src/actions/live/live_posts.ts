@@ -9,6 +9,7 @@ import {
   getChannelAndMyMember,
   holdBackReading,
   mayEventBeLate,
+  recountTeam,
 } from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { isSeenComing } from "@/actions/channels/sight";
@@ -83,12 +84,16 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHel
     }
     // Even a seen post counts, or it would be news as soon as the server sends the channel again.
     const calls: string[] = isSeen ? [] : (parseJson(String(mentions)) ?? []);
-    if (!isCounted) {
+    const isCalled = calls.includes(getCurrentUserId(state));
+    // In a team that hasn't been open here: the channel may be muted, which only the server knows.
+    const isUnknown = Boolean(team_id) && team_id !== getCurrentTeamId(state) && !(channel && isMember);
+    if (!isCounted && (isCalled || !isUnknown)) {
       dispatch(markChannelAsUnread(String(team_id), channelId, calls, post.create_at));
     }
-    if (channel && calls.includes(getCurrentUserId(state)) && (isCounted || mayEventBeLate())) {
-      // Posts and mentions are counted in two answers, of which one may have known of this post.
+    // Posts and mentions are counted in two answers, of which one may have known of this post.
+    if (isUnknown || (channel && isCalled && (isCounted || mayEventBeLate()))) {
       void dispatch(withRetries(getChannelAndMyMember(channelId)));
+      void dispatch(recountTeam(team_id));
     }
     // Both may have been loaded at different times.
     dispatch(addUpTeam(getCurrentTeamId(state)));
