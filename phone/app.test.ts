@@ -537,3 +537,31 @@ test("the system asks again whether the app may use the camera, until that is re
   await takePhoto();
   await phone.find("heading", "Camera access is required");
 });
+
+test("an answer that can't be sent waits in its thread, whether the app runs or not", async () => {
+  const { network, tray } = phone.device;
+  await signIn();
+  const answer = async (channel: string, text: string) => {
+    const { id: post_id, channel_id } = await controls.postAs("ottowexler", channel, "Which key?");
+    phone.receivePush({ channel_id, post_id, message: "Otto Wexler: Which key?", categoryId: "post" });
+    network.switch(false);
+    phone.answerPush(text);
+    await expect.poll(() => tray.last()?.request.content.body).toBe("Message failed to send.");
+    return post_id;
+  };
+  const sendAgain = async (channel: string, text: string, root_id: string) => {
+    network.switch(true);
+    phone.openLink(`corvane://${channel}`);
+    await phone.press("button", "Unable to send your message");
+    await phone.press("menuitem", "Try Again");
+    expect(await findSent(text)).toMatchObject({ root_id });
+  };
+  phone.leave();
+  const first = await answer("provisions", "The one of the boat shed");
+  await sendAgain("boathouse/channels/provisions", "The one of the boat shed", first);
+  await closeApp();
+  const second = await answer("design", "Or any other");
+  await closeApp();
+  phone.start();
+  await sendAgain("tidewatch/channels/design", "Or any other", second);
+});

@@ -2,8 +2,11 @@ import { beforeEach, expect, test, vi } from "vitest";
 import type { AppCredentials } from "@/client/credentials";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { PushListener } from "@/platform/notifications/types/notifications";
+import { createAppStore } from "@/shell/create_store";
 import { startPushNotifications } from "@/shell/push_notifications";
+import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
 import { buildChannel, buildUser, seedState } from "@/state/seed_state";
+import { createTestDevice } from "@/testing/test_facilities";
 import { createTestStore, stubServer } from "@/testing/test_store";
 
 const platform = vi.hoisted(() => ({
@@ -28,19 +31,34 @@ vi.mock("@/platform/notifications/local_notifications", () => platform);
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 
-async function start(currentUserId = "ada", ready: Promise<unknown> = Promise.resolve()) {
-  const requests = stubServer({});
-  const store = createTestStore(
-    seedState({
-      users: { currentUserId, profiles: { ada: buildUser({ id: "ada" }) } },
-      channels: { channels: { town: buildChannel({ id: "town" }) } },
-    }),
-  );
+const stateOf = (currentUserId: string) =>
+  seedState({
+    users: { currentUserId, profiles: { ada: buildUser({ id: "ada" }) } },
+    channels: { channels: { town: buildChannel({ id: "town" }) } },
+  });
+
+function listen(store: Parameters<typeof startPushNotifications>[0], ready: Promise<unknown>) {
   startPushNotifications(store, ready);
   if (!platform.listener) {
     throw new Error("Nobody listens.");
   }
-  return { store, requests, listener: platform.listener };
+  return platform.listener;
+}
+
+async function start(currentUserId = "ada", ready: Promise<unknown> = Promise.resolve()) {
+  const requests = stubServer({});
+  const store = createTestStore(stateOf(currentUserId));
+  return { store, requests, listener: listen(store, ready) };
+}
+
+/** With the queue by which messages go out. */
+async function startApp() {
+  const requests = stubServer({});
+  const store = createAppStore(createTestDevice().facilities);
+  await store.restored;
+  const { entities } = stateOf("ada");
+  store.dispatch({ type: PERSIST_REHYDRATE, payload: { entities } });
+  return { requests, listener: listen(store, Promise.resolve()) };
 }
 
 beforeEach(() => {
@@ -74,7 +92,7 @@ test.each<[string, string, Record<string, string>]>([
 });
 
 test("an answer typed into a notification goes to the thread of its post", async () => {
-  const { listener, requests } = await start();
+  const { listener, requests } = await startApp();
   listener.onReplied({ data: { channel_id: "town", post_id: "post", root_id: "", badge: "3" } }, "On my way");
   await settle();
   const sent = requests.find((request) => request.startsWith("POST /posts ")) ?? "";
@@ -94,7 +112,7 @@ test.each([
   ["the server refuses it", platform.credentials],
 ])("when %s, the user learns that the answer was not sent", async (_why, credentials) => {
   platform.credentials = credentials;
-  const { listener } = await start();
+  const { listener } = await startApp();
   listener.onReplied({ data: { channel_id: "town", post_id: "post" } }, "On my way");
   await settle();
   expect(platform.showNotification).toHaveBeenCalledWith({

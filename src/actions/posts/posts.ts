@@ -77,8 +77,12 @@ export const receivedSentPost = (post: PostRecord, files: FileInfoRecord[]): Act
 const replaceHeld = (held: PostRecord, copy: PostRecord) =>
   receivedPost({ ...copy, update_at: held.update_at + 1 });
 
-/** Shows the post at once. It goes out as soon as what was queued before it has. */
-export function createPost(written: WrittenPost, files: FileInfoRecord[] = []): AsyncOperation {
+/** Shows the post at once. It goes out as soon as what was queued before it has; `onEnd` hears whether that failed. */
+export function createPost(
+  written: WrittenPost,
+  files: FileInfoRecord[] = [],
+  onEnd?: (hasFailed: boolean) => void,
+): AsyncOperation {
   return async (dispatch, getState) => {
     const state = getState();
     const post = makePendingPost(state, written, files);
@@ -112,13 +116,18 @@ export function createPost(written: WrittenPost, files: FileInfoRecord[] = []): 
         offline: {
           // Whoever has deleted the post while it waited doesn't want it sent, nor does a page that sends it instead.
           effect: async () => isPostIdSending(getState(), post.id) && send(),
-          commit: (_success: boolean, answer: Awaited<ReturnType<typeof send>> | false) =>
-            answer && dispatch(answer.question.answer(receivedSentPost(answer.sent, attached), getState())),
+          commit(_success: boolean, answer: Awaited<ReturnType<typeof send>> | false) {
+            if (answer) {
+              dispatch(answer.question.answer(receivedSentPost(answer.sent, attached), getState()));
+            }
+            onEnd?.(false);
+          },
           maxRetry: 0,
           offlineRollback: true,
           rollback(_success: boolean, error: ReportedError) {
             dispatch({ type: PostTypes.CREATE_POST_FAILURE, error });
             const pending = getPending();
+            onEnd?.(pending !== undefined);
             // The answer was lost, but the post itself has come back as a live event.
             if (!pending) {
               return;
