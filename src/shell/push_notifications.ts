@@ -1,9 +1,8 @@
 import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { markChannelViewedAndRead } from "@/actions/channels/read_marks";
 import { addObstacle } from "@/actions/channels/sight";
-import { loadFromPushNotification } from "@/actions/live/push_notifications";
+import { createPostForNotificationReply, loadFromPushNotification } from "@/actions/live/push_notifications";
 import { retryGetPostsAction } from "@/actions/posts/channel_posts";
-import { createPost } from "@/actions/posts/posts";
 import { getPosts } from "@/actions/posts/received_posts";
 import { setDeviceToken } from "@/actions/session/app";
 import { getAppCredentials } from "@/client/credentials";
@@ -47,10 +46,7 @@ async function labelNotificationsIn(locale: string): Promise<void> {
   await labelNotifications({ name, reply, placeholder });
 }
 
-/**
- * Sends what was typed into a notification, and says so there when it could not be sent. Then it waits in its thread to
- * be sent again, as any other message.
- */
+/** Sends what was typed into a notification, and says so there when it could not be sent. */
 async function reply(
   { dispatch, getState }: PushStore,
   data: PushMessage["data"],
@@ -60,11 +56,10 @@ async function reply(
   const credentials = await getAppCredentials();
   const threadId = root_id || post_id;
   const post = { user_id: Vadivi4.userId, channel_id, root_id: threadId, parent_id: threadId, message };
-  const hasFailed =
-    !credentials || (await new Promise<boolean>((resolve) => void dispatch(createPost(post, [], resolve))));
+  const sent = credentials && (await dispatch(createPostForNotificationReply(post)));
   // The system goes on showing it as being answered.
   await clearChannelNotifications(channel_id);
-  if (hasFailed) {
+  if (!sent?.data) {
     const text = getLocalizedMessage(getCurrentLocale(getState()), "mobile.reply_post.failed") ?? "";
     await showNotification({ message: text, userInfo: { localNotification: true, localTest: true } });
     return;

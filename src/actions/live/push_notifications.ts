@@ -1,7 +1,10 @@
 import { goToChannel } from "@/actions/channels/channel_visits";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
+import type { AsyncOperation } from "@/actions/conventions";
+import { createPost, type WrittenPost } from "@/actions/posts/posts";
 import { getMyTeamMembers, getMyTeams } from "@/actions/teams/teams";
 import { AppEventEmitter } from "@/model/app_event_emitter";
+import type { ReportedError } from "@/model/types/errors";
 import { getAllChannels, getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
 import type { Operation } from "@/state/types/actions";
 import { takeStep } from "@/utils/steps";
@@ -35,3 +38,12 @@ export function loadFromPushNotification(
     }
   };
 }
+
+/** Sends what was typed into a notification. If that fails, it waits in its thread to be sent again, as any message. */
+export const createPostForNotificationReply =
+  (post: WrittenPost): AsyncOperation =>
+  (dispatch) =>
+    new Promise((resolve) => {
+      const end = (error?: ReportedError) => resolve(error ? { error } : { data: true });
+      void dispatch(createPost(post, [], end));
+    });

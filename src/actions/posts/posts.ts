@@ -77,11 +77,11 @@ export const receivedSentPost = (post: PostRecord, files: FileInfoRecord[]): Act
 const replaceHeld = (held: PostRecord, copy: PostRecord) =>
   receivedPost({ ...copy, update_at: held.update_at + 1 });
 
-/** Shows the post at once. It goes out as soon as what was queued before it has; `onEnd` hears whether that failed. */
+/** Shows the post at once. It goes out as soon as what was queued before it has; `onEnd` hears of it, or why it failed. */
 export function createPost(
   written: WrittenPost,
   files: FileInfoRecord[] = [],
-  onEnd?: (hasFailed: boolean) => void,
+  onEnd?: (error?: ReportedError) => void,
 ): AsyncOperation {
   return async (dispatch, getState) => {
     const state = getState();
@@ -120,14 +120,14 @@ export function createPost(
             if (answer) {
               dispatch(answer.question.answer(receivedSentPost(answer.sent, attached), getState()));
             }
-            onEnd?.(false);
+            onEnd?.();
           },
           maxRetry: 0,
           offlineRollback: true,
           rollback(_success: boolean, error: ReportedError) {
             dispatch({ type: PostTypes.CREATE_POST_FAILURE, error });
             const pending = getPending();
-            onEnd?.(pending !== undefined);
+            onEnd?.(pending && error);
             // The answer was lost, but the post itself has come back as a live event.
             if (!pending) {
               return;
