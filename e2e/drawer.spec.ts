@@ -271,6 +271,38 @@ test.describe("on a laptop", () => {
     await expect(page.getByRole("navigation")).toBeHidden();
   });
 
+  test("in a scrolled list the channel under the mouse stays there while others get new messages", async ({
+    page,
+    server,
+  }) => {
+    await page.setViewportSize({ width: 1280, height: 500 });
+    await signIn(page, "maralindqvist", "/tidewatch/channels/general");
+    const list = page.getByRole("navigation").locator("[data-rows]");
+    const aimed = row(page, "Design");
+    await list.hover();
+    await page.mouse.wheel(0, 250);
+    await aimed.hover();
+    const place = await aimed.boundingBox();
+    const start = await list.evaluate(({ scrollTop }) => scrollTop);
+    for (const [index, channel] of ["incidents", "coffee-corner"].entries()) {
+      await server.controls.postAs("tomasokafor", channel, "Ahoy @maralindqvist");
+      await expect.poll(() => list.evaluate(({ scrollTop }) => scrollTop)).toBe(start + 34 * (index + 1));
+      expect(await aimed.boundingBox()).toEqual(place);
+    }
+    await page.mouse.down();
+    await page.mouse.up();
+    await expect(title(page, "Design")).toBeVisible();
+
+    // Another search is read from its beginning.
+    const jump = page.getByRole("textbox", { name: "Jump to..." });
+    const found = list.last();
+    await jump.fill("a");
+    await row(page, /^Yuki/).hover();
+    expect(await found.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0);
+    await jump.fill("");
+    await expect.poll(() => found.evaluate(({ scrollTop }) => scrollTop)).toBe(0);
+  });
+
   test("what is opened lies over the channel, and a press beside it leads back unless something would be lost", async ({
     page,
   }) => {

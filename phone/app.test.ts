@@ -304,6 +304,26 @@ test("a long list in a sheet ends where the window does", async () => {
   expect(below).toBeGreaterThanOrEqual(0);
 });
 
+test("in a scrolled list the channels stay where they are while another gets new messages", async () => {
+  const mara = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  const { body: team } = await mara.send<{ id: string }>("GET", "/teams/name/boathouse");
+  for (const name of Array.from({ length: 30 }, (_, index) => `berth-${index + 10}`)) {
+    const channel = { team_id: team.id, name, display_name: `Berth ${name.slice(-2)}`, type: "O" };
+    await mara.send("POST", "/channels", channel);
+  }
+  await signIn();
+  await phone.press("button", /^My Channels/);
+  // The last to be known.
+  await phone.find("button", /^Gregor Walsh/);
+  const findPlace = async () => (await phone.roomAround("button", "Berth 20")).below;
+  const start = await findPlace();
+  await phone.scrollAround("button", "Berth 20", 300);
+  await phone.find("text", "More unreads");
+  await controls.postAs("ottowexler", "berth-25", "@maralindqvist, there is a boat.");
+  await expect.poll(() => phone.sees("Berth 25")).toBe(false);
+  await expect.poll(findPlace).toBe(start + 300);
+});
+
 test("a picture from a table that is wider than the window is shown whole", async () => {
   await signIn();
   const imageSource = `${server.url}/demo/harbour_morning.png`;

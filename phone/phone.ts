@@ -215,6 +215,9 @@ export function createPhone(server: { port: number }) {
       const isFitted = view.props.resizeMethod === undefined;
       return isFitted ? Math.min(width, app?.screen.placeOf(view).width ?? 0) : width;
     },
+    async scrollAround(role: string, name: string | RegExp, way: number) {
+      app?.screen.scrollAround(await find(role, name), way);
+    },
     async write(field: string | RegExp, text: string) {
       app?.screen.type(await find("textbox", field), text);
     },

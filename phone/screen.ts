@@ -46,6 +46,10 @@ export function createScreen(isMirrored: boolean, crash: (error: string) => void
   const size = { width: 390, height: 844 };
   let drawn: readonly View[] = [];
   let frames: Map<number, Frame> | undefined;
+  /** How far each list is scrolled. */
+  const scrolled = new Map<number, number>();
+  /** By list, where its first view began; if that moves, the system moves the list along. */
+  const beginnings = new Map<number, number>();
   /** What each view has heard of its place. */
   const told = new Map<number, Frame>();
   const fields = new Map<number, View["props"]>();
@@ -65,9 +69,11 @@ export function createScreen(isMirrored: boolean, crash: (error: string) => void
 
   /** Within the window, where a frame is within the view around it. */
   function placeOf(view: View): Frame {
-    const frames = wayTo(drawn, view.tag).map(frameOf);
+    const way = wayTo(drawn, view.tag);
+    const frames = way.map(frameOf);
     const sum = (side: "x" | "y") => frames.reduce((total, frame) => total + frame[side], 0);
-    return { ...frameOf(view), x: sum("x"), y: sum("y") };
+    const above = way.slice(0, -1).reduce((total, { tag }) => total + (scrolled.get(tag) ?? 0), 0);
+    return { ...frameOf(view), x: sum("x"), y: sum("y") - above };
   }
 
   /** Whether a view of the system's own lies over it and takes all touches. */
@@ -82,6 +88,15 @@ export function createScreen(isMirrored: boolean, crash: (error: string) => void
       if (view.props.onLayout && !isDeepStrictEqual(layout, told.get(view.tag))) {
         told.set(view.tag, layout);
         tell(view, "topLayout", { layout });
+      }
+      const [first] = view.children[0]?.children ?? [];
+      if (view.props.maintainVisibleContentPosition && first) {
+        const { y } = frameOf(first);
+        const way = y - (beginnings.get(view.tag) ?? y);
+        beginnings.set(view.tag, y);
+        if (way !== 0) {
+          scroll(view, (scrolled.get(view.tag) ?? 0) + way);
+        }
       }
     }
   }
@@ -113,6 +128,7 @@ export function createScreen(isMirrored: boolean, crash: (error: string) => void
     const [content] = view.children;
     const contentSize = { width, height: content ? frameOf(content).height : 0 };
     const y = Math.max(0, Math.min(wanted, contentSize.height - height));
+    scrolled.set(view.tag, y);
     const event = { contentOffset: { x: 0, y }, contentSize, layoutMeasurement: { width, height } };
     setImmediate(() => tell(view, "topScroll", event));
   }
@@ -231,6 +247,14 @@ export function createScreen(isMirrored: boolean, crash: (error: string) => void
         }
         say("topTouchEnd", distance);
       };
+    },
+
+    /** Moves the list around a view on by so many pixels. */
+    scrollAround({ tag }: View, way: number): void {
+      const list = wayTo(drawn, tag).findLast(({ kind }) => kind === "RCTScrollView");
+      if (list) {
+        scroll(list, (scrolled.get(list.tag) ?? 0) + way);
+      }
     },
 
     /** The page tells of itself, too, as it would to any app. */

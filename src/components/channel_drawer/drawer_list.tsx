@@ -6,7 +6,8 @@ import { getTitleHeight, SectionTitle } from "@/components/channel_drawer/sectio
 import { FixedList } from "@/platform/views/fixed_list";
 import type { FixedListProps, FixedListRef } from "@/platform/views/types/fixed_list";
 
-interface DrawerListProps extends Pick<FixedListProps<DrawerRow>, "rows" | "onScroll" | "dismissesKeyboard"> {
+interface DrawerListProps
+  extends Pick<FixedListProps<DrawerRow>, "rows" | "subject" | "onScroll" | "dismissesKeyboard"> {
   ref?: Ref<FixedListRef>;
   onSelectChannel: SelectChannel;
   onAdd?: (target: AddTarget) => void;

@@ -102,7 +102,7 @@ export function FilteredChannelList({ term, onSelectChannel }: FilteredChannelLi
   return rows.length === 0 && isAnswered ? (
     <LocalizedText {...(answer.hasFailed ? CONNECTION_FAULT : NO_RESULTS)} style={styles.nothing} />
   ) : (
-    <DrawerList rows={rows} onSelectChannel={select} dismissesKeyboard />
+    <DrawerList rows={rows} subject={term} onSelectChannel={select} dismissesKeyboard />
   );
 }
 

@@ -14,6 +14,7 @@ import { afterInteractions } from "@/platform/views/interactions";
 import { dismissKeyboard } from "@/platform/views/keyboard";
 import type { FixedListRef } from "@/platform/views/types/fixed_list";
 import { canCreateChannels } from "@/selectors/channel_permissions";
+import { getCurrentTeamId } from "@/selectors/common";
 import { isTablet } from "@/selectors/device";
 import { getAllDrawerSections, getDrawerSections } from "@/selectors/drawer_sections";
 import { debounce } from "@/utils/debounce";
@@ -35,6 +36,7 @@ const FIRST_ROW_END = TITLE_HEIGHT + ROW_HEIGHT;
 export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: SelectChannel }) {
   const dispatch = useDispatch();
   const isBeside = useSelector(isTablet);
+  const teamId = useSelector(getCurrentTeamId);
   const sections = useSelector(getDrawerSections);
   const allSections = useSelector(getAllDrawerSections);
   const canCreatePrivate = useSelector((state) => canCreateChannels(state, General.PRIVATE_CHANNEL));
@@ -71,6 +73,7 @@ export function SectionedChannelList({ onSelectChannel }: { onSelectChannel: Sel
       <DrawerList
         ref={list}
         rows={rows}
+        subject={teamId}
         onSelectChannel={select}
         onAdd={(target) => openAddTarget(target, canCreatePrivate)}
         onScroll={follow}

@@ -1,7 +1,8 @@
-import { useImperativeHandle, useRef, useState } from "react";
+import { useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
 import { useWindowDimensions } from "react-native";
 import { prefersReducedMotion } from "../device/reduced_motion";
 import { DrawnRow } from "./drawn_row.web";
+import { findHeldRow } from "./held_row";
 import { dismissKeyboard } from "./keyboard";
 import type { FixedListProps, FixedListRow } from "./types/fixed_list";
 
@@ -17,6 +18,7 @@ const STEP = 250;
 export function FixedList<Row extends FixedListRow>({
   ref,
   rows,
+  subject,
   getHeight,
   renderRow,
   onScroll,
@@ -25,9 +27,16 @@ export function FixedList<Row extends FixedListRow>({
   const scroller = useRef<HTMLDivElement>(null);
   const { height: windowHeight } = useWindowDimensions();
   const [steps, setSteps] = useState(0);
+  /** What was drawn last, and how far the list was scrolled. */
+  const seen = useRef({ rows, subject, scrolled: 0 });
+  const isOnWayToStart = useRef(false);
+  /** In the window. */
+  const mouse = useRef<number>(undefined);
   useImperativeHandle(ref, () => ({
-    goToStart: () =>
-      scroller.current?.scrollTo({ top: 0, behavior: prefersReducedMotion() ? "instant" : "smooth" }),
+    goToStart() {
+      isOnWayToStart.current = seen.current.scrolled > 0;
+      scroller.current?.scrollTo({ top: 0, behavior: prefersReducedMotion() ? "instant" : "smooth" });
+    },
   }));
 
   const isDrawn = (top: number, height: number) =>
@@ -44,15 +53,46 @@ export function FixedList<Row extends FixedListRow>({
     }
     length += height;
   }
+
+  const follow = (scrolled: number) => {
+    seen.current.scrolled = scrolled;
+    setSteps(Math.floor(scrolled / STEP));
+  };
+  useLayoutEffect(() => {
+    const { rows: before, subject: subjectBefore, scrolled } = seen.current;
+    Object.assign(seen.current, { rows, subject });
+    // At its start the list shows what comes in.
+    if (!scroller.current || before === rows || scrolled === 0 || isOnWayToStart.current) {
+      return;
+    }
+    const { scrollTop, clientHeight: height } = scroller.current;
+    // The browser has already moved a list that has become too short for its place.
+    const top = scrollTop + height < length ? scrollTop : Math.max(scrollTop, scrolled);
+    const aim = (mouse.current ?? Number.NaN) - scroller.current.getBoundingClientRect().top + top;
+    const { way = 0 } = findHeldRow(before, rows, getHeight, { top, height }, aim) ?? {};
+    scroller.current.scrollTop = subject === subjectBefore ? top + way : 0;
+    follow(scroller.current.scrollTop);
+  });
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only looks where the mouse is
     <div
       ref={scroller}
       data-rows
       style={styles.scroller}
       onTouchMove={dismissesKeyboard ? dismissKeyboard : undefined}
+      onMouseMove={({ clientY }) => {
+        mouse.current = clientY;
+      }}
+      onMouseLeave={() => {
+        mouse.current = undefined;
+      }}
       onScroll={({ currentTarget: { scrollTop, clientHeight } }) => {
-        setSteps(Math.floor(scrollTop / STEP));
+        isOnWayToStart.current &&= scrollTop > 0;
+        follow(scrollTop);
         onScroll?.(scrollTop, clientHeight);
+      }}
+      onScrollEnd={() => {
+        isOnWayToStart.current = false;
       }}
     >
       <div style={{ boxSizing: "border-box", height: length, paddingTop: above }}>

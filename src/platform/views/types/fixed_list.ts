@@ -12,6 +12,8 @@ export interface FixedListRef {
 export interface FixedListProps<Row extends FixedListRow> {
   ref?: Ref<FixedListRef>;
   rows: readonly Row[];
+  /** What is listed. With something else the list begins anew, or else what is in sight stays where it is. */
+  subject: string;
   /** In pixels. */
   getHeight: (row: Row) => number;
   renderRow: (row: Row) => ReactNode;
