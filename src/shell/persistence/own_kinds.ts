@@ -76,7 +76,11 @@ const findQueuedPosts = createSelector(
     const queued = outbox.flatMap((record) =>
       record.type === PostTypes.RECEIVED_NEW_POST ? (posts[record.data.id] ?? []) : [],
     );
-    return withFiles(queued, files);
+    // One that another page has shown as failed doesn't go out from here.
+    return withFiles(
+      queued.filter((post) => !post.failed),
+      files,
+    );
   },
 );
 

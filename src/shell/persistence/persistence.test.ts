@@ -304,6 +304,27 @@ describe("of two open pages", () => {
     expect(Object.keys(first.store.getState().entities.posts.posts)).toEqual(["me:2"]);
   });
 
+  test("one may take the other for closed and its message for failed, which ends there", async () => {
+    const { device, store } = await start();
+    signedIn.forEach((record) => void store.dispatch(record));
+    await saveDelay();
+    const mistaken = createTestDevice(device.storage);
+    let mistakes = 0;
+    mistaken.facilities.whenNobodyIsAt = async () => {
+      mistakes += 1;
+      await (mistakes > 5 && new Promise(() => {}));
+    };
+    const other = await start(mistaken);
+    const sending = buildPost({ id: "me:1", pending_post_id: "me:1", channel_id: "town" });
+    const offline = { effect: () => new Promise(() => {}), commit: { type: "do_nothing" } } as const;
+    store.dispatch({ type: "RECEIVED_NEW_POST", data: sending, meta: { offline } });
+    await saveDelay();
+    expect(mistakes).toBe(1);
+    for (const { getState } of [store, other.store]) {
+      expect(getState().entities.posts.posts).toMatchObject({ "me:1": { failed: true } });
+    }
+  });
+
   test("the one that the user came to last saves what is loaded", async () => {
     const { first, second } = await openTwo();
     const load = ({ store }: typeof first, id: string) =>
