@@ -28,6 +28,7 @@ const SEEDS = SEED
   ? [SEED]
   : Array.from({ length: Number(process.env.SEEDS ?? 150) }, (_, index) => index + 1);
 const STEPS_PER_SEED = 30;
+const SLOWEST_ANSWER_MS = 3000;
 
 const CHANNELS = ["town", "cabin", "deck"];
 
@@ -64,6 +65,7 @@ const getState = (world: World) => getFront(world).store.getState();
 const getPosts = (world: World) => Object.values(getState(world).entities.posts.posts);
 /** Others have it, too. */
 const isShared = ({ id, pending_post_id }: PostRecord) => id !== pending_post_id;
+const getPostsOfAnn = (world: World) => getPosts(world).filter(({ user_id }) => user_id === "ann");
 
 /** An event from the server reaches all pages. */
 function tell({ pages }: World, ...records: ActionRecord[]): void {
@@ -74,7 +76,7 @@ function tell({ pages }: World, ...records: ActionRecord[]): void {
 
 const tick = () => vi.advanceTimersByTimeAsync(0);
 /** Until all is sent and saved. */
-const rest = () => vi.advanceTimersByTimeAsync(5000);
+const rest = () => vi.advanceTimersByTimeAsync(STEPS_PER_SEED * 2 * SLOWEST_ANSWER_MS + 5000);
 
 async function openPage(world: World): Promise<void> {
   for (const page of world.pages) {
@@ -117,17 +119,14 @@ const deeds: Record<string, Deed> = {
     dispatch({ type: "RECEIVED_POSTS_IN_CHANNEL", channelId, data, recent: true });
   },
   change(world, at) {
-    const post = pick(getPosts(world).filter(isShared), at);
+    const post = pick(getPostsOfAnn(world), at);
     world.time += 10;
     if (post) {
       tell(world, receivedPost({ ...post, message: `${post.message}, changed`, update_at: world.time }));
     }
   },
   lose(world, at) {
-    const post = pick(
-      getPosts(world).filter(({ user_id }) => user_id === "ann"),
-      at,
-    );
+    const post = pick(getPostsOfAnn(world), at);
     tell(world, ...(post ? [postDeleted(post)] : []));
   },
   react(world, at, isGone) {
@@ -198,7 +197,7 @@ const deeds: Record<string, Deed> = {
       ) ?? [];
     world.fates.set(message, {
       page: getFront(world),
-      delay: 3000 * at,
+      delay: SLOWEST_ANSWER_MS * at,
       isLost: isLost === true,
       isAnswered: isAnswered === true,
     });
@@ -213,7 +212,7 @@ const deeds: Record<string, Deed> = {
     if (failed) {
       world.fates.set(failed.message, {
         page: getFront(world),
-        delay: 3000 * at,
+        delay: SLOWEST_ANSWER_MS * at,
         isLost: false,
         isAnswered: true,
       });
@@ -229,6 +228,15 @@ const deeds: Record<string, Deed> = {
       world.written.set(failed.message, "deleted");
       getFront(world).store.dispatch(removePost(failed));
     }
+  },
+  /** Deals with what has failed while the next message is on its way. */
+  async hurry(world, at, choice) {
+    const [lost, answered] = [0.7, 0];
+    await deeds.send?.(world, at, lost);
+    await vi.advanceTimersByTimeAsync(1);
+    await deeds.send?.(world, 1 - at, answered);
+    await vi.advanceTimersByTimeAsync(SLOWEST_ANSWER_MS * at);
+    await (choice < 0.5 ? deeds.retry : deeds.giveUp)?.(world, 0, 0);
   },
 
   wait: (_world, time) => vi.advanceTimersByTimeAsync(1500 * time),
@@ -343,14 +351,13 @@ async function play(steps: readonly Step[]): Promise<void> {
     await vi.advanceTimersByTimeAsync(1);
   }
   // Of several pages the next start follows the one that went somewhere last.
-  await deeds.visit?.(world, 0.9, 0);
-  await deeds.visit?.(world, 0, 0);
-  await rest();
+  for (const place of [0.9, 0]) {
+    await deeds.visit?.(world, place, 0);
+    await rest();
+  }
   const before = look(getState(world));
   await restart(world);
   expect(look(getState(world)), "what was known").toEqual(before);
-  vi.restoreAllMocks();
-  vi.clearAllTimers();
 }
 
 type Step = [name: string, first: number, second: number];
@@ -364,11 +371,17 @@ function makeSteps(seed: number): Step[] {
   ]);
 }
 
-const findFault = (steps: readonly Step[]): Promise<unknown> =>
-  play(steps).then(
-    () => undefined,
-    (error) => error,
-  );
+async function findFault(steps: readonly Step[]): Promise<unknown> {
+  try {
+    await play(steps);
+    return undefined;
+  } catch (error) {
+    return error;
+  } finally {
+    vi.restoreAllMocks();
+    vi.clearAllTimers();
+  }
+}
 
 /** Leaves out each step without which it fails as well. */
 async function shorten(steps: readonly Step[]): Promise<readonly Step[]> {
