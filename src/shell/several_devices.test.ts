@@ -222,11 +222,8 @@ const deeds: Record<string, Deed> = {
     deed: async () => {
       await set("display_settings", "use_military_time", "true");
       await set("display_settings", "name_format", "username");
-      await set(
-        "theme",
-        world.server.store.findTeamByName("crew")?.id ?? "",
-        JSON.stringify({ sidebarBg: "#123456" }),
-      );
+      // For all teams.
+      await set("theme", "", JSON.stringify({ sidebarBg: "#123456" }));
     },
   },
   "changes the own profile": {

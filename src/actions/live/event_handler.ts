@@ -59,8 +59,12 @@ export function read<Field extends keyof SentRecords>(
 ): SentRecords[Field] {
   const sent = data[field];
   const value = typeof sent === "string" ? readJson(sent) : sent;
+  // What is set for all teams has an empty name.
+  const mayBeEmpty = field === "preference" || field === "preferences";
   for (const record of field === "preferences" ? value : [value]) {
-    const missing = ESSENTIALS[field].find((name) => !record[name] || typeof record[name] !== "string");
+    const missing = ESSENTIALS[field].find(
+      (name) => typeof record[name] !== "string" || !(record[name] || mayBeEmpty),
+    );
     if (missing) {
       throw new Error(`A live event brought a record in "${field}" without "${missing}"`);
     }
