@@ -9,7 +9,7 @@ const RECENT_POSTS = 100;
 /** Where the older posts begin. A run of joins must not be cut in two, so the first of them is an ordinary post. */
 function findOlderPosts(postIds: readonly string[], posts: PostsById, look: Look): number {
   const isOrdinary = (post: PostRecord | undefined) =>
-    post !== undefined && !isUserActivityPost(post.type) && !isHidden(post, look);
+    post !== undefined && !isUserActivityPost(post.type) && !isHidden(post, posts, look);
   const place = postIds.findIndex((id, index) => index >= RECENT_POSTS && isOrdinary(posts[id]));
   return place < 0 ? postIds.length : place;
 }

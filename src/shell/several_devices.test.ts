@@ -87,8 +87,8 @@ const as =
 const ada = as("ada");
 const ben = as("ben");
 
-const write = (channel: string, message: string) =>
-  publishPost(world.server, { channelId: idOf(channel), userId: userIdOf("ben"), message });
+const write = (channel: string, message: string, rootId?: string) =>
+  publishPost(world.server, { channelId: idOf(channel), userId: userIdOf("ben"), message, rootId });
 const call = (channel: string) => write(channel, "@adatest?");
 const read = (channel: string) => ada("POST", "/channels/members/me/view", { channel_id: idOf(channel) });
 const leave = (channel: string) => ada("DELETE", `/channels/${idOf(channel)}/members/me`);
@@ -108,11 +108,21 @@ const findPost = (place: number) => world.server.store.postsOfChannel(idOf("gene
 const react = (place: number) =>
   ada("POST", "/reactions", { user_id: userIdOf("ada"), post_id: findPost(place), emoji_name: "heart" });
 
+async function writeThread(channel: string): Promise<string> {
+  const { id } = await ada("POST", "/posts", { channel_id: idOf(channel), message: "Who has the key?" });
+  for (const message of ["Not me", "Nor me"]) {
+    write(channel, message, id);
+  }
+  return id;
+}
+
 interface Deed {
   /** What has happened before, on all devices. */
   before?: () => unknown;
   deed: () => unknown;
 }
+
+let rootId = "";
 
 const inOtherTeam: Record<string, Deed> = {
   "reads a channel": { before: () => call("pier@harbour"), deed: () => read("pier@harbour") },
@@ -218,6 +228,23 @@ const deeds: Record<string, Deed> = {
     },
   },
   "deletes a message": { deed: () => ada("DELETE", `/posts/${findPost(3)}`) },
+  "deletes a thread": {
+    before: async () => {
+      rootId = await writeThread("general");
+    },
+    deed: () => ada("DELETE", `/posts/${rootId}`),
+  },
+  "deletes a thread in another channel, and is called there": {
+    before: async () => {
+      rootId = await writeThread("deck");
+      await goTo("deck");
+      await goTo("general");
+    },
+    deed: async () => {
+      await ada("DELETE", `/posts/${rootId}`);
+      call("deck");
+    },
+  },
   "changes how all looks": {
     deed: async () => {
       await set("display_settings", "use_military_time", "true");

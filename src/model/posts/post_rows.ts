@@ -28,7 +28,16 @@ export interface Look {
   newSince: number | undefined;
 }
 
-export const isHidden = (post: PostRecord, { currentUser, isInThread, showJoinLeave }: Look): boolean =>
+/** A thread that is deleted leaves one stub, though the server has told of each of its replies. */
+const isGoneWithThread = (post: PostRecord, posts: PostsById): boolean =>
+  post.state === Posts.POST_DELETED && posts[post.root_id]?.state === Posts.POST_DELETED;
+
+export const isHidden = (
+  post: PostRecord,
+  posts: PostsById,
+  { currentUser, isInThread, showJoinLeave }: Look,
+): boolean =>
+  isGoneWithThread(post, posts) ||
   (post.type === Posts.POST_TYPES.EPHEMERAL_ADD_TO_CHANNEL && !isInThread) ||
   shouldFilterJoinLeavePost(post, showJoinLeave, currentUser.username);
 
@@ -70,7 +79,7 @@ export function addRows(older: Stretch, postIds: readonly string[], posts: Posts
   let { lastDay, hasNew } = older;
   for (const id of [...postIds].reverse()) {
     const post = posts[id];
-    if (!post || isHidden(post, look)) {
+    if (!post || isHidden(post, posts, look)) {
       continue;
     }
     const day = getDay(post.create_at, look.zone);
