@@ -399,6 +399,11 @@ test("a notification can be answered, whether the app runs or not", async () => 
   phone.answerPush("Or any other");
   expect(await findSent("Or any other")).toMatchObject({ root_id: post_id });
   await isGone();
+  await closeApp();
+  // Of what has been read by now.
+  phone.receivePush(push);
+  phone.start();
+  await isGone();
 });
 
 test("the app's own notice shows once while it is open", async () => {

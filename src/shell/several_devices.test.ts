@@ -427,6 +427,38 @@ describe.each([
   });
 });
 
+test.each<[string, (channel: string) => unknown]>([
+  ["reads", read],
+  ["leaves", leave],
+  ["is taken out of", takeOut],
+  ["sees archived", archive],
+])("of a channel that somebody %s no notification is left", async (_what, deed) => {
+  const [awake, asleep, closed] = world.people as [Person, Person, Person];
+  const left = ["deck", "crane@harbour"];
+  const gone = ["lounge", "pier@harbour"];
+  const expectOnAll = (channels: string[]) => {
+    const ids = channels.map(idOf).sort();
+    const shown = [awake, asleep, closed].map((person) => person.getNotifications().sort());
+    expect(shown).toEqual([ids, ids, ids]);
+  };
+  for (const person of world.people) {
+    person.lookAway();
+  }
+  [...left, ...gone].forEach(call);
+  await wait(5000);
+  expectOnAll([...left, ...gone]);
+  void asleep.dispatch(asleep.app.close(true));
+  closed.end();
+  for (const channel of gone) {
+    await finish(deed(channel));
+  }
+  await wait(5000);
+  asleep.connect();
+  await closed.start();
+  await wait(10_000);
+  expectOnAll(left);
+});
+
 test("whoever has changed the password signs in anew on the other devices, and finds there what they were writing", async () => {
   const [awake, asleep] = world.people as [Person, Person];
   const { server } = world;

@@ -6,6 +6,14 @@ interface Surroundings {
   clockError: number;
   /** Nobody looks at the app. */
   isHidden: boolean;
+  /** By channel, the notifications that the system shows. */
+  tray: Map<string, ShownNotification>;
+}
+
+interface ShownNotification {
+  tag: string;
+  data: { data: Record<string, string> };
+  close: () => void;
 }
 
 const surroundings = new AsyncLocalStorage<Surroundings>();
@@ -14,12 +22,30 @@ const surroundings = new AsyncLocalStorage<Surroundings>();
 export const onDevice = <Result>(device: Surroundings, work: () => Result): Result =>
   surroundings.run(device, work);
 
+/** As the browser and the app's service worker do. */
+const registration = {
+  active: {
+    postMessage({ data }: { data: { channel_id: string } }): void {
+      const { tray } = surroundings.getStore() ?? {};
+      const tag = data.channel_id;
+      tray?.set(tag, { tag, data: { data }, close: () => void tray.delete(tag) });
+    },
+  },
+  async getNotifications(wanted?: { tag: string }): Promise<ShownNotification[]> {
+    const shown = [...(surroundings.getStore()?.tray.values() ?? [])];
+    return shown.filter(({ tag }) => !wanted || tag === wanted.tag);
+  },
+};
+
 /** Lets `onDevice` reach into timers. To be called once those of the test are in place. */
 export function setUpDevices(): void {
   vi.stubGlobal("document", {
     get visibilityState() {
       return surroundings.getStore()?.isHidden ? "hidden" : "visible";
     },
+  });
+  vi.stubGlobal("navigator", {
+    serviceWorker: { ready: Promise.resolve(registration), getRegistration: async () => registration },
   });
   const { setTimeout } = globalThis;
   const { now } = Date;

@@ -107,7 +107,7 @@ interface Place {
 
 /** Somebody with a device on which others may have signed in before. */
 async function sitDown({ app, server, network, clockError }: Place, firstUser: UserRecord) {
-  const surroundings = { clockError, isHidden: false };
+  const surroundings = { clockError, isHidden: false, tray: new Map() };
   const here = <Result>(work: () => Result) => onDevice(surroundings, work);
   const openPage = (storage?: Storage) => {
     const device = app.createTestDevice(storage);
@@ -172,6 +172,8 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
     lookAway(): void {
       surroundings.isHidden = true;
     },
+    /** Of which channels the system shows a notification. */
+    getNotifications: () => [...surroundings.tray.keys()],
     /** As the screen does, reads what has come meanwhile. */
     lookBack(): void {
       surroundings.isHidden = false;

@@ -34,19 +34,25 @@ const switchToDefaultChannel = (state: StoreState) =>
 
 const loadMyChannels = (state: StoreState) => withRetries(fetchMyChannelsAndMembers(getCurrentTeamId(state)));
 
+const clearNotifications =
+  (channelId: string): Operation<Promise<void>> =>
+  () =>
+    clearChannelNotifications(channelId);
+
 /** The user has been taken out of a channel, which may just be loading. */
 function loseChannel(state: StoreState, id = ""): Step[] {
   const { team_id, type } = getAllChannels(state)[id] ?? { type: General.PRIVATE_CHANNEL };
   return [
     { type: ChannelTypes.LEAVE_CHANNEL, data: { id, user_id: getCurrentUserId(state), team_id, type } },
     ...(id === getCurrentChannelId(state) ? [switchToDefaultChannel(state)] : []),
+    clearNotifications(id),
   ];
 }
 
 export const receiveDeletedChannel: EventHandler = ({ data, broadcast }, state) => {
   const { channel_id: id = "", team_id, delete_at: deleteAt } = data;
   if (broadcast.team_id !== getCurrentTeamId(state)) {
-    return [recountTeam(broadcast.team_id)];
+    return [recountTeam(broadcast.team_id), clearNotifications(id)];
   }
   const viewArchivedChannels = showsArchivedChannels(state);
   const isLost = id === getCurrentChannelId(state) && !viewArchivedChannels;
@@ -57,6 +63,7 @@ export const receiveDeletedChannel: EventHandler = ({ data, broadcast }, state) 
       data: { id, team_id, deleteAt, viewArchivedChannels },
     },
     loadMyChannels(state),
+    clearNotifications(id),
   ];
 };
 
@@ -72,7 +79,7 @@ export const receiveReading: EventHandler = ({ data: { channel_id = "" }, broadc
   const isMine = broadcast.user_activity === getCurrentUserId(state);
   const { team_id = "" } = getAllChannels(state)[channel_id] ?? {};
   return isMine && !isInSight(state, channel_id)
-    ? [followReading(channel_id), recountTeam(team_id), () => clearChannelNotifications(channel_id)]
+    ? [followReading(channel_id), recountTeam(team_id), clearNotifications(channel_id)]
     : [];
 };
 

@@ -14,8 +14,12 @@ import { getRolesByNames } from "@/actions/session/roles";
 import { getClientConfig } from "@/actions/session/server";
 import { isChannelOpen, showTeam } from "@/actions/teams/first_channel";
 import { getMyTeamMembers, getMyTeams, getMyTeamUnreads } from "@/actions/teams/teams";
+import { isRefusal } from "@/client/client_error";
 import { AppEventEmitter } from "@/model/app_event_emitter";
+import { isUnreadChannel } from "@/model/channels/channel_utils";
 import { RequestStatus } from "@/model/constants/request_status";
+import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
+import { listDelivered } from "@/platform/notifications/local_notifications";
 import {
   getAllChannels,
   getCurrentChannelId,
@@ -67,6 +71,34 @@ function reloadCurrentPosts(): Operation {
   };
 }
 
+/** Whether nothing is unread in a channel, or it isn't the user's any more. Those of other teams have yet to be loaded. */
+function hasNoNews(channelId: string): Operation<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const { team_id } = getAllChannels(getState())[channelId] ?? {};
+    const isLoaded = team_id === "" || team_id === getCurrentTeamId(getState());
+    const { error } = isLoaded ? {} : await dispatch(withRetries(getChannelAndMyMember(channelId)));
+    if (error) {
+      return isRefusal(error);
+    }
+    const channel = getAllChannels(getState())[channelId];
+    return (
+      !channel || channel.delete_at > 0 || !isUnreadChannel(getMyChannelMemberships(getState()), channel)
+    );
+  };
+}
+
+/** To be called once the channels are loaded: the user may have read on another device what is still shown here. */
+function clearReadNotifications(): Operation<Promise<void>> {
+  return async (dispatch) => {
+    const shown = await listDelivered();
+    for (const channelId of new Set(shown.flatMap(({ channel_id }) => channel_id ?? []))) {
+      if (await dispatch(hasNoNews(channelId))) {
+        await clearChannelNotifications(channelId);
+      }
+    }
+  };
+}
+
 /** The user may have been taken out of the channel on screen. */
 function reloadChannels(teamId: string): Operation<Promise<void>> {
   return async (dispatch, getState) => {
@@ -81,6 +113,7 @@ function reloadChannels(teamId: string): Operation<Promise<void>> {
     }
     dispatch(showTeam(teamId));
     dispatch(loadProfilesForDirect());
+    void dispatch(clearReadNotifications());
   };
 }
 

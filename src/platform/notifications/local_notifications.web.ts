@@ -53,7 +53,7 @@ export async function setBadge(count: number): Promise<void> {
 
 export async function listDelivered(): Promise<DeliveredNotification[]> {
   const shown = (await (await registration())?.getNotifications()) ?? [];
-  return shown.map(({ tag }) => ({ identifier: tag, channel_id: tag || undefined }));
+  return shown.map(({ tag, data }) => ({ identifier: tag, channel_id: data?.data?.channel_id }));
 }
 
 export async function removeDelivered(identifier: string): Promise<void> {
