@@ -53,3 +53,15 @@ test.each([
     expect(asked).toEqual(requests);
   },
 );
+
+test("a team that has been opened while they were loaded stays open", async () => {
+  const { dispatch, getState } = createTestStore();
+  stubServer({
+    [ASK]: async () => {
+      dispatch({ type: "SELECT_TEAM", data: "b" });
+      return { body: mine };
+    },
+  });
+  await dispatch(selectDefaultTeam());
+  expect(getState().entities.teams.currentTeamId).toBe("b");
+});

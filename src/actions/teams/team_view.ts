@@ -114,6 +114,10 @@ export function selectDefaultTeam(): Operation<Promise<void>> {
       AppEventEmitter.emit("NAVIGATION_ERROR_TEAMS");
       return;
     }
+    // A notification may have led into a team meanwhile.
+    if (getCurrentTeamId(getState()) !== getCurrentTeamId(state)) {
+      return;
+    }
     const team = choose(loaded);
     if (team) {
       dispatch(handleTeamChange(team.id));
