@@ -33,6 +33,15 @@ test("a lost connection is shown, comes back by itself, and has cost nothing", a
   await expect(bar(page, "Connected")).toBeHidden();
 });
 
+test("a start without a live connection says so, though nothing fails", async ({ page }) => {
+  await signIn(page);
+  // Opens, and is never heard of.
+  await page.routeWebSocket(/websocket/, () => {});
+  await page.reload();
+  await expect(page.getByRole("article").last()).toBeVisible();
+  await expect(bar(page, "Connecting...")).toBeVisible();
+});
+
 test("without a network the bar says so, and emoji are missing, until there is one again", async ({
   page,
   context,

@@ -11,6 +11,7 @@ import { useDispatch, useSelector } from "@/components/store_hooks";
 import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import { useFormatter } from "@/i18n/formatter_context";
 import { RequestStatus } from "@/model/constants/request_status";
+import { addAppStateListener, getAppState } from "@/platform/device/app_state";
 import { MotionView } from "@/platform/views/motion_view";
 import { getConnection } from "@/selectors/device";
 
@@ -18,6 +19,9 @@ const HEIGHT = 38;
 const SLIDE_MS = 300;
 const COLOR_CHANGE_MS = 100;
 const GOOD_NEWS_MS = COLOR_CHANGE_MS + 500;
+
+/** A connection comes about sooner, also on a slow phone. */
+const PATIENCE_MS = 5000;
 
 /** With more failures in a row the address itself may be wrong, so the server is asked again. */
 const MOST_FAILURES = 3;
@@ -65,6 +69,18 @@ export function ConnectionBanner() {
       const timer = setTimeout(() => setPlace((now) => (now === "shown" ? "leaving" : now)), GOOD_NEWS_MS);
       return () => clearTimeout(timer);
     }
+    // Where a server keeps silent, nothing fails for a long time.
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const follow = (appState: string) => {
+      clearTimeout(timer);
+      timer = appState === "active" ? setTimeout(() => setPlace("shown"), PATIENCE_MS) : undefined;
+    };
+    follow(getAppState());
+    const stopListening = addAppStateListener(follow);
+    return () => {
+      clearTimeout(timer);
+      stopListening();
+    };
   }, [isConnected]);
 
   const state = isOnline ? (isConnected ? "connected" : "connecting") : "offline";
