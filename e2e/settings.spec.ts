@@ -230,6 +230,25 @@ test("clock and time zone change the times of messages that are on screen", asyn
   await expect(page.getByText(/^\d\d:\d\d$/).last()).toBeVisible();
 });
 
+test("the times on screen follow a device that travels", async ({ browser, server }) => {
+  const context = await browser.newContext({ baseURL: server.url, timezoneId: undefined });
+  const page = await context.newPage();
+  const devtools = await context.newCDPSession(page);
+  const travelTo = (timezoneId: string) => devtools.send("Emulation.setTimezoneOverride", { timezoneId });
+  await travelTo("Europe/Berlin");
+  await signIn(page);
+  const time = page
+    .getByRole("article")
+    .getByText(/^\d+:\d\d/)
+    .last();
+  const atHome = await time.innerText();
+  await travelTo("");
+  await travelTo("Asia/Kolkata");
+  await server.controls.postAs("tomasokafor", "provisions", "Have a good journey");
+  await expect(time).not.toHaveText(atHome);
+  await context.close();
+});
+
 test("whoever deletes what the app keeps goes on where they were, and sees every picture again", async ({
   page,
 }) => {

@@ -1,3 +1,6 @@
+import { deviceOffsetEast } from "@/platform/device/device_offset";
+import { deviceTimezone } from "@/platform/device/time_zone";
+
 const formats = new Map<string, Intl.DateTimeFormat>();
 
 /** These write the fifth as "5日" or "5일", never with a zero. */
@@ -14,12 +17,13 @@ function makeFormat(locale: string, wanted: Intl.DateTimeFormatOptions): Intl.Da
   }
 }
 
-/** Making a format takes a hundred times as long as using it, and every post shows a time. */
+/** Making a format takes a hundred times as long as using it, and every post shows a time. Each stays in its zone. */
 export function formatDate(
   locale: string,
   value: Date | number,
-  options: Intl.DateTimeFormatOptions = {},
+  { timeZone = deviceTimezone(), ...others }: Intl.DateTimeFormatOptions = {},
 ): string {
+  const options = { ...others, timeZone };
   const key = JSON.stringify([locale, options]);
   const format = formats.get(key) ?? makeFormat(locale, options);
   formats.set(key, format);
@@ -44,9 +48,10 @@ export function formatClock(
     const hourCycle = hour12 ? "h12" : "h23";
     return formatDate(locale, value, { hour: "numeric", minute: "numeric", hourCycle, timeZone });
   }
-  const date = new Date(value);
-  const hours = date.getHours();
-  const minutes = String(date.getMinutes()).padStart(2, "0");
+  const atMs = Number(value);
+  const local = new Date(atMs + deviceOffsetEast(atMs) * 60_000);
+  const hours = local.getUTCHours();
+  const minutes = String(local.getUTCMinutes()).padStart(2, "0");
   return hour12
     ? `${hours % 12 || 12}:${minutes} ${hours < 12 ? "AM" : "PM"}`
     : `${String(hours).padStart(2, "0")}:${minutes}`;
@@ -54,9 +59,13 @@ export function formatClock(
 
 /** The day by the device's clock, as "Thu, Dec 31, 2026". */
 export function formatDay(locale: string, value: Date | number): string {
+  // Whoever has made the day from a date of the engine's has it back, even if formats go by another zone.
+  const date = new Date(value);
   if (!isPlainEnglish(locale)) {
-    return formatDate(locale, value, { weekday: "short", day: "2-digit", month: "short", year: "numeric" });
+    const day = Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());
+    const form = { weekday: "short", day: "2-digit", month: "short", year: "numeric" } as const;
+    return formatDate(locale, day, { ...form, timeZone: "UTC" });
   }
-  const [weekday, month, day, year] = new Date(value).toDateString().split(" ");
+  const [weekday, month, day, year] = date.toDateString().split(" ");
   return `${weekday}, ${month} ${day}, ${year}`;
 }

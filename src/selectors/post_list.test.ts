@@ -1,4 +1,6 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
+import { formatDay } from "@/i18n/date_format";
+import { getDateForDateLine, isDateLine } from "@/model/posts/post_list_items";
 import type { PostRecord } from "@/model/types/posts";
 import {
   makeGenerateCombinedPost,
@@ -162,6 +164,19 @@ it.each([
     seedChannel([buildPost({ id: "late", create_at: lateEvening })]),
   );
   expect(makeGetRows(0)(state)).toEqual(["late", `date-${expected}`]);
+});
+
+it.each([
+  ["America/Havana", "2027-03-14T05:00:00Z", ["Sun, Mar 14, 2027", "Sat, Mar 13, 2027"]],
+  ["Europe/Berlin", "2027-03-28T01:00:00Z", ["Sun, Mar 28, 2027"]],
+])("shows no day twice when summer time begins in %s", (zone, beginning, expected) => {
+  vi.stubEnv("TZ", zone);
+  const posts = [-1, 1, 30].map((minutes) =>
+    buildPost({ id: `post${minutes}`, create_at: Date.parse(beginning) + minutes * 60_000 }),
+  );
+  const lines = makeGetRows(0)(seedChannel(posts)).filter(isDateLine);
+  expect(lines.map((line) => formatDay("en", getDateForDateLine(line)))).toEqual(expected);
+  vi.unstubAllEnvs();
 });
 
 it("sums up who did what in a combined row, without posts that are gone", () => {

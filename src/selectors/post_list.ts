@@ -7,6 +7,7 @@ import {
 } from "@/model/posts/post_list_items";
 import { addRows, getDay, type Look } from "@/model/posts/post_rows";
 import { combineUserActivitySystemPost } from "@/model/posts/user_activity";
+import { getDeviceUtcOffset } from "@/model/time/time_zone";
 import type { CombinedUserActivityPost } from "@/model/types/posts";
 import { getCurrentUser } from "@/selectors/common";
 import { createIdsSelector, memoizeResult } from "@/selectors/memoize";
@@ -23,6 +24,9 @@ interface PostListOptions {
   indicateNewMessages: boolean;
 }
 
+/** Days begin by the device's clock, which may come into another zone. */
+const getOffsetOfDays = () => getDeviceUtcOffset();
+
 /** The rows of a post list, newest first. */
 export function makePreparePostIdsForPostList() {
   const getOlderRows = makeGetOlderRows();
@@ -32,6 +36,7 @@ export function makePreparePostIdsForPostList() {
       (state: StoreState) => Boolean(state.entities.posts.selectedPostId),
       showsJoinLeave,
       getTimeZoneOfTimes,
+      getOffsetOfDays,
       (state: StoreState, { postIds, lastViewedAt, indicateNewMessages }: PostListOptions) => {
         if (!indicateNewMessages || lastViewedAt === 0) {
           return undefined;
@@ -41,7 +46,7 @@ export function makePreparePostIdsForPostList() {
         return create_at > lastViewedAt ? lastViewedAt : undefined;
       },
     ],
-    (currentUser, isInThread, showJoinLeave, zone, newSince): Look | undefined =>
+    (currentUser, isInThread, showJoinLeave, zone, _offset, newSince): Look | undefined =>
       currentUser && { currentUser, isInThread, showJoinLeave, zone, newSince },
   );
   return createIdsSelector(
@@ -61,7 +66,7 @@ export function makePreparePostIdsForPostList() {
 export function makePreparePostIdsForSearchPosts() {
   const getPostsForIds = makeGetPostsForIds();
   return createIdsSelector(
-    [getPostsForIds, getCurrentUser, getTimeZoneOfTimes],
+    [getPostsForIds, getCurrentUser, getTimeZoneOfTimes, getOffsetOfDays],
     (posts, currentUser, zone): string[] =>
       posts.flatMap((post, place) =>
         !post || !currentUser || (post.state === Posts.POST_DELETED && post.user_id === currentUser.id)

@@ -1,9 +1,11 @@
 import { expect, it } from "vitest";
+import { getDeviceTimezone } from "@/model/time/time_zone";
 import type { UserRecord } from "@/model/types/users";
 import {
   getCurrentUserMentionKeys,
   getCurrentUserRoles,
   getMentionedUser,
+  getTimeZoneOf,
   getUserByUsername,
   makeGetProfilesByIdsAndUsernames,
   makeGetProfilesInChannel,
@@ -35,6 +37,24 @@ it.each([
   expect(keys.filter(({ caseSensitive }) => caseSensitive).map(({ key }) => key)).toEqual(
     expected.filter((key) => key === "Ada"),
   );
+});
+
+const stored = { automaticTimezone: "Europe/Berlin", manualTimezone: "Asia/Tokyo" };
+const follows = { ...stored, useAutomaticTimezone: "true" } as const;
+const isSet = { ...stored, useAutomaticTimezone: "false" } as const;
+
+it.each([
+  ["the user's own that follows the device", "me", follows, "true", getDeviceTimezone()],
+  ["the user's own that was set", "me", isSet, "true", "Asia/Tokyo"],
+  ["that of somebody else, which follows theirs", "ada", follows, "true", "Europe/Berlin"],
+  ["any where the server has no zones", "me", follows, "false", undefined],
+])("tells by which zone a clock goes: %s", (_whose, id, timezone, ExperimentalTimezone, expected) => {
+  const user = buildUser({ id, timezone });
+  const state = seedState({
+    general: { config: { ExperimentalTimezone } },
+    users: { currentUserId: "me", profiles: keyById(user) },
+  });
+  expect(getTimeZoneOf(state, user)).toBe(expected);
 });
 
 it("joins the roles in the team, the channel and the system", () => {

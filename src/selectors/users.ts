@@ -1,7 +1,7 @@
 import { createSelector } from "reselect";
 import type { MentionKey } from "@/model/markdown/highlight_mentions";
 import { getMentionName, isSystemAdmin, orderByDisplayName } from "@/model/people/user_utils";
-import { getUserCurrentTimezone } from "@/model/time/time_zone";
+import { getDeviceTimezone, getUserCurrentTimezone } from "@/model/time/time_zone";
 import type { Profiles, UserRecord, UserStatus } from "@/model/types/users";
 import {
   getCurrentTeamId,
@@ -40,9 +40,16 @@ export const getUserTimezone = createSelector(
   }),
 );
 
+/** By which zone somebody's clock goes. The user's own may follow the device, which travels; of others the server tells. */
+export function getTimeZoneOf(state: StoreState, user: UserRecord | undefined): string | undefined {
+  const zone = isTimezoneEnabled(state) ? getUserCurrentTimezone(user?.timezone) : undefined;
+  const isDevice = user === getCurrentUser(state) && String(user?.timezone?.useAutomaticTimezone) === "true";
+  return zone && isDevice ? getDeviceTimezone() : zone;
+}
+
 /** The zone in which the user sees times; absent when it is the device's. */
 export const getTimeZoneOfTimes = (state: StoreState): string | undefined =>
-  isTimezoneEnabled(state) ? getUserCurrentTimezone(getCurrentUser(state)?.timezone) : undefined;
+  getTimeZoneOf(state, getCurrentUser(state));
 
 /**
  * Finds people by a name that they have; of several with the same one, the first counts. Somebody's change costs a look at

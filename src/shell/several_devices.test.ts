@@ -481,3 +481,18 @@ test("whoever has changed the password signs in anew on the other devices, and f
     expect(person.getState().views.channel.drafts[idOf("general")]?.draft).toBe("Dear all");
   }
 });
+
+test("the others see the local time of somebody who travels", async () => {
+  const { server } = world;
+  server.config = { ...server.config, ExperimentalTimezone: "true" };
+  server.events.configChanged(server.config);
+  await wait(1000);
+  const [, asleep] = world.people as [Person, Person];
+  void asleep.dispatch(asleep.app.close(true));
+  await wait(1000);
+  vi.stubEnv("TZ", "Asia/Tokyo");
+  asleep.connect();
+  await wait(5000);
+  expect(server.store.user(userIdOf("ada")).timezone?.automaticTimezone).toBe("Asia/Tokyo");
+  vi.stubEnv("TZ", undefined);
+});

@@ -5,6 +5,7 @@ import { addUpTeam, getChannelAndMyMember } from "@/actions/channels/late_counts
 import { whenAnswered } from "@/actions/late_answers";
 import { loseTeam } from "@/actions/live/channel_events";
 import { withRetries } from "@/actions/live/with_retries";
+import { autoUpdateTimezone } from "@/actions/people/account";
 import { reloadStatuses } from "@/actions/people/presence";
 import { loadProfilesAndTeamMembersForDMSidebar } from "@/actions/people/sidebar_people";
 import { checkForModifiedUsers, getMe } from "@/actions/people/users";
@@ -18,6 +19,7 @@ import { isRefusal } from "@/client/client_error";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import { isUnreadChannel } from "@/model/channels/channel_utils";
 import { RequestStatus } from "@/model/constants/request_status";
+import { getDeviceTimezone } from "@/model/time/time_zone";
 import { clearChannelNotifications } from "@/platform/notifications/channel_notifications";
 import { listDelivered } from "@/platform/notifications/local_notifications";
 import {
@@ -28,6 +30,7 @@ import {
   getTeamMemberships,
   getUsers,
 } from "@/selectors/common";
+import { isTimezoneEnabled } from "@/selectors/general";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 
@@ -57,6 +60,20 @@ function reloadRoles(): Operation {
     const names = Object.keys(getState().entities.roles.roles);
     if (names.length > 0) {
       dispatch(withRetries(getRolesByNames(names)));
+    }
+  };
+}
+
+/** Where this device has last said that it is. One that lies at home has no say while its user travels. */
+let toldZone = "";
+
+/** The user may have changed themself on another device, or have come into another time zone with this one. */
+function reloadMe(): Operation<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { data } = await dispatch(withRetries(getMe()));
+    if (data && isTimezoneEnabled(getState()) && toldZone !== getDeviceTimezone()) {
+      toldZone = getDeviceTimezone();
+      void dispatch(autoUpdateTimezone(toldZone));
     }
   };
 }
@@ -174,7 +191,7 @@ export function doFirstConnect(time: number): Operation {
       dispatch(reloadRoles());
     }
     // What was loaded before the connection stood may have changed since.
-    dispatch(withRetries(getMe()));
+    void dispatch(reloadMe());
     const hasPreferences = state.requests.preferences.getMyPreferences.status !== RequestStatus.FAILURE;
     dispatch<unknown>(hasPreferences ? withRetries(getMyPreferences()) : reloadPreferences(teamId));
     // What comes into a channel that is yet to be opened is loaded then.
@@ -196,7 +213,7 @@ export function doReconnect(time: number): Operation {
       dispatch(reloadCurrentPosts());
       dispatch(reloadMemberships(teamId));
       // The user may have been busy on another device, or been taken into another team.
-      dispatch(withRetries(getMe()));
+      void dispatch(reloadMe());
       dispatch(withRetries(getMyPreferences()));
       dispatch(withRetries(getMyTeams()));
       dispatch(withRetries(getClientConfig()));

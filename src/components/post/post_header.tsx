@@ -13,6 +13,7 @@ import { Posts } from "@/model/constants/posts";
 import { Preferences } from "@/model/constants/preferences";
 import { displayUsername } from "@/model/people/user_utils";
 import { fromAutoResponder, isPostPendingOrFailed, isSystemMessage } from "@/model/posts/post_utils";
+import { getUtcOffset } from "@/model/time/time_zone";
 import type { PostRecord } from "@/model/types/posts";
 import { PressableText } from "@/platform/views/pressable_text";
 import { getConfig } from "@/selectors/general";
@@ -62,13 +63,15 @@ function selectAuthor(state: StoreState, post: PostRecord): Author {
 /** What stands above a post, in plain values. */
 export function selectHeader(state: StoreState, post: PostRecord, commentedOnUserId: string | undefined) {
   const { CATEGORY_DISPLAY_SETTINGS, USE_MILITARY_TIME } = Preferences;
+  const timeZone = getTimeZoneOfTimes(state);
   return {
     ...selectAuthor(state, post),
     commentedOnName:
       commentedOnUserId === undefined ? "" : displayUsername(getUser(state, commentedOnUserId)),
     commentCount: countReplies(state.entities.posts, post.id),
     hour12: !getBool(state, CATEGORY_DISPLAY_SETTINGS, USE_MILITARY_TIME),
-    timeZone: getTimeZoneOfTimes(state),
+    timeZone,
+    offset: getUtcOffset(timeZone, post.create_at),
   };
 }
 
@@ -102,6 +105,8 @@ export function PostHeader({ post, header, commentedOnUserId, actions }: PostHea
         </Text>
         {header.badge && <BotBadge kind={header.badge} theme={theme} />}
         <TimeText
+          // Nothing else tells it that the device has come into another zone.
+          key={header.offset}
           value={post.create_at}
           timeZone={timeZone}
           hour12={header.hour12}

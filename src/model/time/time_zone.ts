@@ -1,5 +1,6 @@
 import type { UserTimezone } from "@/model/types/users";
-import { deviceOffsetEast, deviceTimezone, zoneOffsetEast } from "@/platform/device/time_zone";
+import { deviceOffsetEast } from "@/platform/device/device_offset";
+import { deviceTimezone, zoneOffsetEast } from "@/platform/device/time_zone";
 
 export const getDeviceTimezone = deviceTimezone;
 

@@ -19,13 +19,16 @@ function clockOf(zone: string): Intl.DateTimeFormat {
   return clock;
 }
 
-export function deviceTimezone(): string {
-  return Intl.DateTimeFormat().resolvedOptions().timeZone || "UTC";
-}
+const LOOK_AGAIN_MS = 1000;
+let looked = { at: Number.NEGATIVE_INFINITY, zone: "" };
 
-/** Minutes that the device's clock is ahead of UTC at that instant. */
-export function deviceOffsetEast(atMs: number): number {
-  return -new Date(atMs).getTimezoneOffset();
+/** Where the device is now: people travel with the app open. Each post asks, and the platform answers slowly. */
+export function deviceTimezone(): string {
+  const now = Date.now();
+  if (Math.abs(now - looked.at) >= LOOK_AGAIN_MS) {
+    looked = { at: now, zone: Intl.DateTimeFormat().resolvedOptions().timeZone || "UTC" };
+  }
+  return looked.zone;
 }
 
 /** Minutes that the clocks of a zone are ahead of UTC at that instant; nothing for an unknown zone. */

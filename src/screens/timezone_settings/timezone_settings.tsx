@@ -18,7 +18,7 @@ export function TimezoneSettings() {
   const formatter = useFormatter();
   const { push } = useScreen();
   const timezone = useSelector((state) => getUserTimezone(state, getCurrentUserId(state)));
-  const { automaticTimezone, manualTimezone } = timezone;
+  const { manualTimezone } = timezone;
   /** Until the server has answered; without a zone to go by, until one is chosen. */
   const [isWanted, setIsWanted] = useState<boolean>();
   const isAutomatic = isWanted ?? timezone.useAutomaticTimezone;
@@ -56,7 +56,7 @@ export function TimezoneSettings() {
       <SettingsSection>
         <SettingsToggle
           label={{ id: "mobile.timezone_settings.automatically", defaultMessage: "Set automatically" }}
-          description={isAutomatic ? getTimezoneRegion(automaticTimezone) : ""}
+          description={isAutomatic ? getTimezoneRegion(getDeviceTimezone()) : ""}
           isOn={isAutomatic}
           onChange={updateAutomaticTimezone}
         />

@@ -6,11 +6,11 @@ import { TimeText } from "@/components/time_text";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { Preferences } from "@/model/constants/preferences";
-import { getUserCurrentTimezone } from "@/model/time/time_zone";
 import type { UserRecord } from "@/model/types/users";
 import { getBotAccounts } from "@/selectors/bots";
-import { getConfig, isTimezoneEnabled } from "@/selectors/general";
+import { getConfig } from "@/selectors/general";
 import { getBool } from "@/selectors/preferences";
+import { getTimeZoneOf } from "@/selectors/users";
 
 const FIELDS = [
   { name: "username", label: { id: "user.settings.general.username", defaultMessage: "Username" } },
@@ -39,12 +39,11 @@ export function ProfileDetails({ user }: { user: UserRecord }) {
   const { locale, formatMessage } = useFormatter();
   const bot = useSelector((state) => getBotAccounts(state)[user.id]);
   const showsEmail = useSelector((state) => getConfig(state).ShowEmailAddress === "true");
-  const hasTimezones = useSelector(isTimezoneEnabled);
+  const timezone = useSelector((state) => getTimeZoneOf(state, user));
   const isMilitary = useSelector((state) =>
     getBool(state, Preferences.CATEGORY_DISPLAY_SETTINGS, Preferences.USE_MILITARY_TIME),
   );
   const now = useNow();
-  const timezone = hasTimezones ? getUserCurrentTimezone(user.timezone) : undefined;
   if (user.is_bot) {
     return (
       <View style={styles.block}>
