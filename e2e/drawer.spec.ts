@@ -11,6 +11,7 @@ import {
   row,
   signIn,
   test,
+  themeColor,
   title,
 } from "./fixtures";
 
@@ -169,6 +170,7 @@ test("a status is shown once it is set, and a logout ends at the sign-in", async
   await expect(button(page, /^Do Not Disturb$/)).toBeVisible();
   await button(page, "Logout").click();
   await expect(page.getByRole("button", { name: "Sign in" })).toBeVisible();
+  await expect(themeColor(page)).toHaveAttribute("content", "#1d4f91");
 });
 
 test.describe("while things move", () => {

@@ -15,6 +15,7 @@ import {
   PASSWORD,
   signIn,
   test,
+  themeColor,
 } from "./fixtures";
 
 const PROVISIONS = "/boathouse/channels/provisions";
@@ -124,6 +125,7 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   };
 
   await open();
+  await expect(themeColor(page)).toHaveAttribute("content", "black");
   expect(await findFaults(page)).toEqual([]);
   await page.keyboard.press("ArrowRight");
   await expect(place).toHaveText("4/5");

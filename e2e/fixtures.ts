@@ -87,6 +87,8 @@ export const composer = (page: Page, name: string | RegExp = /^Write to/) =>
   page.getByRole("textbox", { name });
 export const post = (page: Page, text: string | RegExp) =>
   page.getByRole("article").filter({ hasText: text });
+/** With the colour that a phone gives its own bar above the app. */
+export const themeColor = (page: Page) => page.locator('meta[name="theme-color"]');
 /** In the list of channels. */
 export const row = (page: Page, name: string | RegExp) =>
   page.getByRole("navigation").getByRole("button", { name });

@@ -1,12 +1,24 @@
 import { authenticatorCode } from "../server/passwords";
 import { DEMO_MFA_SECRET } from "../server/seed/demo";
-import { composer, enter, expect, goBack, holdBack, openDrawer, PASSWORD, signIn, test } from "./fixtures";
+import {
+  composer,
+  enter,
+  expect,
+  goBack,
+  holdBack,
+  openDrawer,
+  PASSWORD,
+  signIn,
+  test,
+  themeColor,
+} from "./fixtures";
 
 test("a newcomer mistypes the password, reads why, and signs in", async ({ page, server }) => {
   await page.goto(server.url);
   const name = page.getByRole("textbox", { name: "Email or Username" });
   const password = page.getByRole("textbox", { name: "Password" });
   await expect(name).toBeVisible();
+  await expect(themeColor(page)).toHaveAttribute("content", "#1d4f91");
 
   await page.getByRole("button", { name: "Sign in" }).click();
   await expect(page.getByRole("alert")).toHaveText("Please enter your email or username");
@@ -20,6 +32,7 @@ test("a newcomer mistypes the password, reads why, and signs in", async ({ page,
   await password.fill(PASSWORD);
   await password.press("Enter");
   await expect(password).toBeHidden();
+  await expect(themeColor(page)).toHaveAttribute("content", "#5395ca");
 });
 
 test("a server that can't be reached is tried again when the app comes back to the front", async ({

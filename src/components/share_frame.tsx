@@ -1,7 +1,6 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import type { ScreenStyle } from "@/components/navigator/navigator";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { ThemeContext } from "@/components/use_theme";
 import { Preferences } from "@/model/constants/preferences";
 import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
@@ -19,7 +18,6 @@ export const SHARE_STYLE = {
 export const ShareFrame = ({ children }: { children: ReactNode }) => (
   <ThemeContext value={THEME}>
     <KeyboardSafeLayout>
-      <ThemedStatusBar />
       <View style={styles.page}>{children}</View>
     </KeyboardSafeLayout>
   </ThemeContext>

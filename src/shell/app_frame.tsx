@@ -22,6 +22,7 @@ import { shownLocale } from "@/shell/app_language";
 import { isAppLocked } from "@/shell/device_gate";
 import { LockScreen } from "@/shell/lock_screen";
 import { TermsGuard } from "@/shell/terms_guard";
+import { ThemedStatusBar } from "@/shell/themed_status_bar";
 import type { ActionRecord, BatchRecord } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { useLiveValue } from "@/utils/live_value";
@@ -79,6 +80,7 @@ export function AppFrame({ store, getComponent, onCrash }: AppFrameProps) {
     <Provider store={store}>
       <SafeAreaProvider {...touchProps} initialMetrics={initialWindowMetrics ?? noInsets}>
         <FormatterProvider locale={locale}>
+          <ThemedStatusBar />
           <ScreenArea>
             <CrashGuard rootId={root?.id} onCrash={onCrash}>
               <NavigatorRoot getComponent={getComponent} />

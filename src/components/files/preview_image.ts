@@ -21,7 +21,7 @@ export function previewImageAtIndex(files: readonly GalleryFile[], index: number
   Navigator.showModal({
     screen: "ImagePreview",
     overlay: true,
-    navigatorStyle: { screenBackgroundColor: "black" },
+    navigatorStyle: { barBackgroundColor: "black", screenBackgroundColor: "black" },
     passProps: { files, index },
   });
 }

@@ -11,7 +11,7 @@ import type { StackScreen } from "@/platform/views/types/screen_stack";
 import { useLiveValue } from "@/utils/live_value";
 
 /** The channel and the pages of the sign-in fill every window; all else is a list, a form or a text. */
-const isCard = ({ name, overlay }: OpenScreen, root: OpenScreen | undefined): boolean =>
+export const isCard = ({ name, overlay }: OpenScreen, root: OpenScreen | undefined): boolean =>
   !overlay && name !== "Channel" && root?.name !== "SelectServer" && root?.name !== "Root";
 
 const toStackScreen = (

@@ -6,7 +6,6 @@ import { openScreens, tellScreen } from "@/components/navigator/navigator";
 import { ScreenBar } from "@/components/navigator/screen_bar";
 import type { ScreenName } from "@/components/navigator/screen_props";
 import { createScreenHandle, ScreenContext } from "@/components/navigator/use_screen";
-import { ThemedStatusBar } from "@/components/screen_container/themed_status_bar";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
 import { useLiveValue } from "@/utils/live_value";
@@ -44,7 +43,6 @@ export function ScreenFrame({ id, getComponent }: ScreenFrameProps) {
       <View
         style={[styles.screen, { backgroundColor: style.screenBackgroundColor ?? theme.centerChannelBg }]}
       >
-        <ThemedStatusBar />
         {!overlay && (
           <View
             style={{ height: insets.top, backgroundColor: style.barBackgroundColor ?? theme.sidebarHeaderBg }}
