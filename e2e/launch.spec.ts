@@ -76,6 +76,19 @@ test("where nothing is kept, a start without a network says so, and goes on as s
   await expect(composer(page)).toBeVisible();
 });
 
+test("a browser that may keep nothing is told what to allow", async ({ page }) => {
+  await page.addInitScript(() => {
+    const refuse = () => {
+      throw new DOMException("Access is denied for this document.", "SecurityError");
+    };
+    for (const name of ["localStorage", "sessionStorage"]) {
+      Object.defineProperty(window, name, { get: refuse });
+    }
+  });
+  await page.goto("/");
+  await expect(page.getByRole("alert")).toContainText("Allow cookies and site data");
+});
+
 test("icons that the network has failed at first come later", async ({ page, context }) => {
   const isFont = /ionicons.*\.ttf/;
   await context.route(isFont, (route) => route.abort());
