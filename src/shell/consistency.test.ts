@@ -102,6 +102,17 @@ function retryFailed({ server }: World, { getState, dispatch, app, channelId }: 
   return "tries again what has failed";
 }
 
+function deleteFailed({ getState, dispatch, app, userId }: Person): string {
+  const failed = Object.values(getState().entities.posts.posts).find((post) => post.failed);
+  if (failed) {
+    dispatch(app.removePost(failed));
+  }
+  for (const item of written) {
+    item.isGivenUp ||= item.user_id === userId && item.message === failed?.message;
+  }
+  return `deletes the unsent ${failed?.message}`;
+}
+
 function findChannel({ server }: World, name: string): ChannelRecord {
   return server.store.findChannelByName([...server.store.teams.keys()][0] ?? "", name) ?? expect.fail(name);
 }
@@ -163,8 +174,10 @@ const changes: ((world: World, person: Person) => string)[] = [
   },
 ];
 
+type Deed = (world: World, person: Person) => string | undefined | Promise<string>;
+
 /** What people do, and what befalls them: each as likely as it stands in the list. */
-const deeds: ((world: World, person: Person) => string | undefined | Promise<string>)[] = [
+const deeds: Deed[] = [
   ...changes,
   (_world, person) => write(person),
   (_world, person) => write(person),
@@ -309,6 +322,27 @@ async function calmDown(world: World): Promise<void> {
     for (const person of people) {
       retryFailed(world, person);
     }
+  }
+}
+
+/** What somebody does who can't wait for an answer. */
+const hastyDeeds: Deed[] = [
+  (_world, person) => write(person),
+  (_world, person) => write(person),
+  (_world, { dispatch, app, channelId }) => {
+    void dispatch(app.refreshChannelWithRetry(channelId));
+    return "refreshes the channel";
+  },
+  retryFailed,
+  retryFailed,
+  (_world, person) => deleteFailed(person),
+];
+
+async function writeHastily(world: World): Promise<void> {
+  const person = pick(world, world.people) ?? expect.fail("nobody");
+  for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
+    trace(`${person.name} ${await pick(world, hastyDeeds)?.(world, person)}`);
+    await vi.advanceTimersByTimeAsync(1 + world.random() * 1000);
   }
 }
 
@@ -516,6 +550,7 @@ async function play(seed: number): Promise<void> {
     expectSamePeople(world, person, seed);
     await expectSameAsServer(world, person, seed);
   };
+  await writeHastily(world);
   await calmDown(world);
   for (const person of people) {
     await compare(person);
