@@ -10,8 +10,8 @@ export function KeyboardSafeLayout({ children }: { children: ReactNode }) {
   const [covered, setCovered] = useState(0);
   useEffect(
     () =>
-      addKeyboardListener((frame) => {
-        setCovered(frame ? Math.max(0, innerHeight - frame.top) : 0);
+      addKeyboardListener((keyboard) => {
+        setCovered(keyboard?.covered ?? 0);
         // Once there is less room.
         requestAnimationFrame(scrollToWritingPlace);
       }),

@@ -1,8 +1,7 @@
+import { getWindowSize } from "./keyboard.web";
 import type { WindowSize } from "./types/window_size";
 
-export function getWindowSize(): WindowSize {
-  return { width: globalThis.innerWidth ?? 0, height: globalThis.innerHeight ?? 0 };
-}
+export { getWindowSize };
 
 export function addWindowSizeListener(listener: (size: WindowSize) => void): () => void {
   const report = () => listener(getWindowSize());

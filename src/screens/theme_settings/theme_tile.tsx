@@ -1,4 +1,4 @@
-import { Text, useWindowDimensions, View } from "react-native";
+import { Text, View } from "react-native";
 import { CheckMark } from "@/components/drawings";
 import { useSelector } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
@@ -6,7 +6,7 @@ import { Touchable } from "@/components/touchable";
 import { useScreenWidth } from "@/components/use_screen_width";
 import { useTheme } from "@/components/use_theme";
 import { ThemePreview } from "@/screens/theme_settings/theme_preview";
-import { isTablet } from "@/selectors/device";
+import { isLandscape, isTablet } from "@/selectors/device";
 import type { ThemeEntry } from "@/selectors/themes";
 
 interface ThemeTileProps {
@@ -22,10 +22,10 @@ interface ThemeTileProps {
 /** Four tiles stand side by side where there is room, else two. */
 export function useTileGrid(): { columns: number; width: number } {
   const width = useScreenWidth();
-  const isLandscape = width > useWindowDimensions().height;
-  const hasRoom = useSelector(isTablet) || isLandscape;
+  const isWide = useSelector(isLandscape);
+  const hasRoom = useSelector(isTablet) || isWide;
   const columns = hasRoom ? 4 : 2;
-  return { columns, width: (isLandscape ? width - 40 : width) / columns };
+  return { columns, width: (isWide ? width - 40 : width) / columns };
 }
 
 export function ThemeTile({ entry, width, selected, isStop, onPress }: ThemeTileProps) {
