@@ -69,6 +69,8 @@ interface Field {
   name: string | RegExp;
   isBeforeSignIn?: boolean;
   open?(page: Page, server: DemoServer): Promise<unknown>;
+  /** How much of it is in sight at least while the phone is upright. */
+  least?: number;
 }
 
 const press = async (page: Page, ...names: (string | RegExp)[]) => {
@@ -84,6 +86,7 @@ const fields: Record<string, Field> = {
   "a long message": {
     name: /^Write to/,
     open: (page) => press(page, "Large text field"),
+    least: 180,
   },
   "a comment": {
     name: "Add a comment...",
@@ -100,6 +103,7 @@ const fields: Record<string, Field> = {
       await press(page, "Send");
       await choose(page, "Paint on the hull", "Edit");
     },
+    least: 240,
   },
   "a search": { name: "Search", open: (page) => press(page, "Search") },
   "the name of a reaction": {
@@ -189,7 +193,7 @@ const settle = (field: Locator) =>
     }
   });
 
-for (const [what, { name, isBeforeSignIn, open }] of Object.entries(fields)) {
+for (const [what, { name, isBeforeSignIn, open, least = 0 }] of Object.entries(fields)) {
   test(`above the keyboard of a phone one sees ${what} as one writes`, async ({ page, server }) => {
     await page.setViewportSize({ width: 360, height: 640 });
     await page.addInitScript(takeSight);
@@ -225,7 +229,8 @@ for (const [what, { name, isBeforeSignIn, open }] of Object.entries(fields)) {
         await expect.soft(field, message).toHaveValue(written);
         // The phone has not been turned.
         expect.soft(await field.evaluate(getWidth), message).toBe(width);
-        await expect.soft.poll(() => field.evaluate(measure), { message }).toBeGreaterThan(0);
+        const room = size.width < size.height ? least : 0;
+        await expect.soft.poll(() => field.evaluate(measure), { message }).toBeGreaterThan(room);
       };
       await page.setViewportSize({ ...size, height: size.height - keyboard });
       await check("the keyboard makes the window smaller");
@@ -243,3 +248,15 @@ for (const [what, { name, isBeforeSignIn, open }] of Object.entries(fields)) {
     }
   });
 }
+
+test.describe("at a desk", () => {
+  test.use({ hasTouch: false, viewport: { width: 1024, height: 900 } });
+
+  test("a lower window is not taken for a keyboard", async ({ page }) => {
+    await signIn(page);
+    await press(page, "Large text field");
+    await composer(page).click();
+    await page.setViewportSize({ width: 1024, height: 600 });
+    await expect.poll(() => composer(page).evaluate(measure)).toBeGreaterThan(450);
+  });
+});

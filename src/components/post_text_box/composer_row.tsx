@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from "react";
-import { type TextInput, useWindowDimensions, View } from "react-native";
+import { type TextInput, View } from "react-native";
 import { DraftAttachmentButton } from "@/components/post_text_box/draft_attachment_button";
 import { SendButton } from "@/components/post_text_box/send_button";
 import type { Sending } from "@/components/post_text_box/use_sending";
@@ -17,6 +17,7 @@ import { MessageInput } from "@/platform/views/message_input";
 import { animateNextLayout } from "@/platform/views/next_layout";
 import type { FieldKeyHandler } from "@/platform/views/types/live_text_input";
 import { getChannel, isChannelReadOnlyById } from "@/selectors/channels";
+import { getDimensions } from "@/selectors/device";
 import { canUploadFilesOnMobile } from "@/selectors/general";
 import type { DraftPlace } from "@/state/types/views";
 import type { LiveText } from "@/utils/live_text";
@@ -82,13 +83,13 @@ export function ComposerRow({
   const isReadOnly = useSelector((state) => isChannelReadOnlyById(state, place.channelId));
   const canAttach = useSelector(canUploadFilesOnMobile) && !isReadOnly;
   const placeholder = usePlaceholder(place, isReadOnly);
-  const windowHeight = useWindowDimensions().height;
+  const { deviceHeight } = useSelector(getDimensions);
   const keyboardHeight = useKeyboardHeight();
   const toggle = () => {
     animateNextLayout();
     onExpand(!isExpanded);
   };
-  const height = Math.max(EXPANDED_SHARE * windowHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
+  const height = Math.max(EXPANDED_SHARE * deviceHeight - keyboardHeight, MAX_CONTENT_HEIGHT);
   return (
     <View {...focusFrame} style={[styles.row, isExpanded && { height, flexShrink: 1 }]}>
       {canAttach && <DraftAttachmentButton place={place} input={input} onWarning={onWarning} />}

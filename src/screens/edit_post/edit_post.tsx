@@ -1,16 +1,18 @@
 import { useEffect, useRef, useState } from "react";
-import { StyleSheet, type TextInput, useWindowDimensions, View } from "react-native";
+import { StyleSheet, type TextInput, View } from "react-native";
 import { editPost } from "@/actions/posts/posts";
 import { ErrorLabel } from "@/components/error_label";
 import { Loading } from "@/components/loading";
 import type { ScreenProps } from "@/components/navigator/screen_props";
 import { useScreen, useScreenEvents } from "@/components/navigator/use_screen";
 import { QuickTextInput } from "@/components/quick_text_input";
-import { useDispatch, useStore } from "@/components/store_hooks";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
 import { changeOpacity } from "@/components/theme_helpers";
 import { useSaveButton } from "@/components/use_save_button";
 import { useTheme } from "@/components/use_theme";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { useLiveTextInput } from "@/platform/views/live_text_input";
+import { getDimensions } from "@/selectors/device";
 import { getPost } from "@/selectors/posts";
 import { createLiveText, type LiveText } from "@/utils/live_text";
 import { useLivePart } from "@/utils/live_value";
@@ -70,19 +72,19 @@ export function EditPost({ post, closeButton }: ScreenProps["EditPost"]) {
     return <Loading />;
   }
   return (
-    <>
+    <KeyboardSafeLayout>
       {error && (
         <View style={styles.error}>
           <ErrorLabel error={error} />
         </View>
       )}
       <MessageField text={text} />
-    </>
+    </KeyboardSafeLayout>
   );
 }
 
 function MessageField({ text }: { text: LiveText }) {
-  const { height } = useWindowDimensions();
+  const { deviceHeight } = useSelector(getDimensions);
   const { centerChannelColor } = useTheme();
   const input = useRef<TextInput>(null);
   const field = useLiveTextInput(input, text);
@@ -97,7 +99,7 @@ function MessageField({ text }: { text: LiveText }) {
       placeholderTextColor={changeOpacity(centerChannelColor, 0.4)}
       textAlignVertical="top"
       underlineColorAndroid="transparent"
-      style={[styles.input, { height: height / 2 - 40, color: centerChannelColor }]}
+      style={[styles.input, { height: deviceHeight / 2 - 40, color: centerChannelColor }]}
     />
   );
 }
@@ -105,5 +107,5 @@ function MessageField({ text }: { text: LiveText }) {
 const styles = StyleSheet.create({
   error: { paddingHorizontal: 15, paddingTop: 10 },
   // The cursor shows where one is: there is nothing else to write in.
-  input: { padding: 15, fontSize: 15, lineHeight: 20, outlineStyle: "solid", outlineWidth: 0 },
+  input: { flexShrink: 1, padding: 15, fontSize: 15, lineHeight: 20, outlineStyle: "solid", outlineWidth: 0 },
 });
