@@ -249,6 +249,24 @@ for (const [what, { name, isBeforeSignIn, open, least = 0 }] of Object.entries(f
   });
 }
 
+test("what is suggested lies above the keyboard as well", async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.addInitScript(takeSight);
+  await signIn(page);
+  const suggestions = page.getByRole("listbox");
+  const getEnd = () => suggestions.evaluate((element) => element.getBoundingClientRect().bottom);
+  await composer(page).tap();
+  await page.evaluate(() => window.coverPage(290));
+  await page.keyboard.type("@");
+  await expect.poll(getEnd).toBeLessThanOrEqual(350);
+  await page.evaluate(() => window.coverPage(0));
+  await press(page, "Search");
+  await page.getByRole("textbox", { name: "Search" }).tap();
+  await page.evaluate(() => window.coverPage(290));
+  await page.keyboard.type("from:");
+  await expect.poll(getEnd).toBeLessThanOrEqual(350);
+});
+
 test.describe("at a desk", () => {
   test.use({ hasTouch: false, viewport: { width: 1024, height: 900 } });
 

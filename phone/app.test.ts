@@ -111,12 +111,13 @@ test("a broken line is mended after a while", async () => {
   await phone.find("text", "Under the third stone.");
 });
 
-test("the keyboard covers nothing of what is being written", async () => {
+test("the keyboard covers nothing of what is being written, nor what is suggested for it", async () => {
   await signIn();
   phone.showKeyboard(300);
-  await expect
-    .poll(async () => (await phone.roomAround("textbox", "Write to Boat Shed")).below)
-    .toBeGreaterThan(300);
+  const roomBelow = async (role: string, name: string | RegExp) => (await phone.roomAround(role, name)).below;
+  await expect.poll(() => roomBelow("textbox", "Write to Boat Shed")).toBeGreaterThan(300);
+  await phone.write("Write to Boat Shed", "@tomas");
+  await expect.poll(() => roomBelow("button", /^Tomas Okafor|tomasokafor/)).toBeGreaterThan(300);
 });
 
 test("the keyboard suggests words for a message, and begins anew when that is sent", async () => {

@@ -18,7 +18,8 @@ export function KeyboardSafeLayout({ children }: { children: ReactNode }) {
       onLayout={findBottom}
       style={{ flex: 1, paddingBottom: Math.max(0, bottom - keyboardTop) }}
     >
-      {children}
+      {/* What is placed above its lower edge would take no notice of a padding. */}
+      <View style={{ flex: 1 }}>{children}</View>
     </View>
   );
 }

@@ -17,5 +17,5 @@ export function KeyboardSafeLayout({ children }: { children: ReactNode }) {
       }),
     [],
   );
-  return <View style={{ flex: 1, paddingBottom: covered }}>{children}</View>;
+  return <View style={{ flex: 1, marginBottom: covered }}>{children}</View>;
 }
