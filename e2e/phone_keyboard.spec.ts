@@ -50,6 +50,20 @@ function takeSight(): void {
   };
 }
 
+/** Lets the page's own styles for iPhones hold. */
+function dressAsIphone(): void {
+  for (const sheet of document.styleSheets) {
+    const rules = [...sheet.cssRules].flatMap((rule) =>
+      rule instanceof CSSSupportsRule && rule.conditionText.includes("touch-callout")
+        ? [...rule.cssRules]
+        : [],
+    );
+    for (const { cssText } of rules) {
+      sheet.insertRule(cssText, sheet.cssRules.length);
+    }
+  }
+}
+
 /** How much of a field is in sight, if its first line is. */
 function measure(field: Element): number {
   const { top, left, width, height } = field.getBoundingClientRect();
@@ -201,6 +215,7 @@ for (const [what, { name, isBeforeSignIn, open, least = 0 }] of Object.entries(f
     await open?.(page, server);
     const field = page.getByRole("textbox", { name, exact: true }).last();
     await field.waitFor();
+    await page.evaluate(dressAsIphone);
     const devtools = await page.context().newCDPSession(page);
     const enlarge = (pageScaleFactor: number) =>
       devtools.send("Emulation.setPageScaleFactor", { pageScaleFactor });
@@ -246,6 +261,8 @@ for (const [what, { name, isBeforeSignIn, open, least = 0 }] of Object.entries(f
       }
       await page.evaluate(() => window.coverPage(0));
     }
+    const letters = await field.evaluate((element) => getComputedStyle(element).fontSize);
+    expect(Number.parseFloat(letters)).toBeGreaterThanOrEqual(16);
   });
 }
 
