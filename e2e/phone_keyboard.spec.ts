@@ -193,6 +193,8 @@ const fields: Record<string, Field> = {
 const SIZES = [
   { width: 360, height: 640, keyboard: 290 },
   { width: 320, height: 568, keyboard: 260 },
+  // On its side.
+  { width: 800, height: 332, keyboard: 190 },
 ];
 
 /** Until a field stands still. */

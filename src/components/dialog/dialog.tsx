@@ -1,9 +1,11 @@
 import { type ReactNode, useId } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { LeastHeight } from "@/components/least_height";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
 import { useLastDefined } from "@/components/use_last_defined";
 import { useTheme } from "@/components/use_theme";
+import { KeyboardSafeLayout } from "@/platform/views/keyboard_safe_layout";
 import { MotionView } from "@/platform/views/motion_view";
 import { WindowLayer } from "@/platform/views/window_layer";
 
@@ -25,6 +27,9 @@ interface DialogProps {
   onPressOutside?: () => void;
   children?: ReactNode;
 }
+
+/** For the title, a field and the buttons. */
+const LEAST_HEIGHT = 260;
 
 const hidden = { opacity: 0, translateY: 24 };
 
@@ -63,38 +68,41 @@ export function Dialog({
         pose={isOpen ? {} : { opacity: 0 }}
         from={{ opacity: 0 }}
         onRest={forget}
-      >
-        <Pressable
-          style={StyleSheet.absoluteFill}
-          onPress={whileOpen(onPressOutside)}
-          tabIndex={-1}
-          aria-hidden
-        />
-      </MotionView>
-      <View style={styles.center} pointerEvents="box-none">
-        <MotionView style={styles.card} pose={isOpen ? {} : hidden} from={hidden}>
-          {title !== "" && (
-            <Text accessibilityRole="header" style={styles.title}>
-              {title}
-            </Text>
-          )}
-          <ScrollView id={bodyId} style={styles.body} keyboardShouldPersistTaps="handled">
-            {children}
-          </ScrollView>
-          <View style={styles.actions}>
-            {actions.map(({ text, isDestructive, onPress }) => (
-              <Touchable
-                key={text}
-                onPress={whileOpen(onPress)}
-                style={styles.action}
-                pressedStyle={styles.pressed}
-              >
-                <Text style={[styles.actionText, isDestructive && styles.destructive]}>{text}</Text>
-              </Touchable>
-            ))}
+      />
+      <KeyboardSafeLayout>
+        <LeastHeight height={LEAST_HEIGHT}>
+          <Pressable
+            style={StyleSheet.absoluteFill}
+            onPress={whileOpen(onPressOutside)}
+            tabIndex={-1}
+            aria-hidden
+          />
+          <View style={styles.center} pointerEvents="box-none">
+            <MotionView style={styles.card} pose={isOpen ? {} : hidden} from={hidden}>
+              {title !== "" && (
+                <Text accessibilityRole="header" style={styles.title}>
+                  {title}
+                </Text>
+              )}
+              <ScrollView id={bodyId} style={styles.body} keyboardShouldPersistTaps="handled">
+                {children}
+              </ScrollView>
+              <View style={styles.actions}>
+                {actions.map(({ text, isDestructive, onPress }) => (
+                  <Touchable
+                    key={text}
+                    onPress={whileOpen(onPress)}
+                    style={styles.action}
+                    pressedStyle={styles.pressed}
+                  >
+                    <Text style={[styles.actionText, isDestructive && styles.destructive]}>{text}</Text>
+                  </Touchable>
+                ))}
+              </View>
+            </MotionView>
           </View>
-        </MotionView>
-      </View>
+        </LeastHeight>
+      </KeyboardSafeLayout>
     </WindowLayer>
   );
 }

@@ -168,6 +168,7 @@ export function ChatAccessRulePrompt() {
 const getStyles = makeStyleSheetFromTheme(({ centerChannelBg, centerChannelColor, linkColor }) => ({
   /** The posts above have the rest. */
   prompt: {
+    minHeight: 44,
     flexGrow: 1.6,
     flexBasis: 0,
     borderTopWidth: 1,

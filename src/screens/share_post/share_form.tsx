@@ -1,4 +1,5 @@
 import { ScrollView, Text, TextInput, View } from "react-native";
+import { LeastHeight } from "@/components/least_height";
 import { useSelector } from "@/components/store_hooks";
 import { changeOpacity, fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
@@ -13,6 +14,8 @@ import { getMySortedTeamIds, getTeam } from "@/selectors/teams";
 import { useTapGuard } from "@/utils/tap_guard";
 
 const MOST_CHARACTERS = 4000;
+/** For a few lines of text and the buttons. */
+const LEAST_HEIGHT = 240;
 
 /** Stands where the name would; without a channel nothing can be sent. */
 const SELECT_CHANNEL = { id: "mobile.routes.selectChannel", defaultMessage: "Select Channel" };
@@ -70,7 +73,7 @@ export function ShareForm({
     { channelDisplayName: channelName ?? "" },
   );
   return (
-    <>
+    <LeastHeight height={LEAST_HEIGHT}>
       <ScrollView style={styles.body} keyboardShouldPersistTaps="handled">
         <TextInput
           accessibilityLabel={placeholder}
@@ -102,7 +105,7 @@ export function ShareForm({
         value={channelName ?? formatMessage(SELECT_CHANNEL)}
         onPress={onChannelPress}
       />
-    </>
+    </LeastHeight>
   );
 }
 
