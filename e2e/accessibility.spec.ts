@@ -192,6 +192,9 @@ test("failures, answers and who is there are told as well as shown", async ({ pa
   await expect(spoken("Search Results: 1")).toBeAttached();
   await page.getByRole("textbox", { name: "Jump to..." }).fill("hannah");
   await expect(spoken("No Results")).toBeAttached();
+  await page.route(/\/search$/, (route) => route.abort());
+  await page.getByRole("textbox", { name: "Jump to..." }).fill("hannah k");
+  await expect(page.getByRole("status").getByText("a problem with your internet connection")).toBeAttached();
 });
 
 /** The key that leads nearer to an element: in its list an arrow, or else one that goes from stop to stop. */

@@ -96,9 +96,8 @@ export function FilteredChannelList({ term, onSelectChannel }: FilteredChannelLi
   };
   const rows = getSearchRows(filterSections(sections, term, currentChannelId));
   const isAnswered = answer.term === term;
-  useSpokenCount(
-    isAnswered && !answer.hasFailed ? rows.filter(({ kind }) => kind === "channel").length : undefined,
-  );
+  const count = rows.filter(({ kind }) => kind === "channel").length;
+  useSpokenCount(isAnswered ? (answer.hasFailed && count === 0 ? "failed" : count) : undefined);
   return rows.length === 0 && isAnswered ? (
     <LocalizedText {...(answer.hasFailed ? CONNECTION_FAULT : NO_RESULTS)} style={styles.nothing} />
   ) : (

@@ -83,8 +83,9 @@ export function CustomList<Item extends ListItem>({
     ? toSectionRows(sections, shouldRenderSeparator)
     : toRows(data, shouldRenderSeparator);
   const { status = "complete" } = pages ?? {};
-  const isAnswered = term !== "" && (status === "idle" || status === "complete");
-  useSpokenCount(isAnswered ? rows.filter((row) => "item" in row).length : undefined);
+  const isAnswered = status === "idle" || status === "complete";
+  const count = isAnswered ? rows.filter((row) => "item" in row).length : undefined;
+  useSpokenCount(term === "" ? undefined : status === "failed" ? "failed" : count);
 
   // A search begins at its top; when it is over, the list is back where it was.
   useEffect(() => {

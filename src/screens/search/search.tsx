@@ -52,9 +52,9 @@ export function Search({ initialValue = "" }: ScreenProps["Search"]) {
   const rows = getSearchRows(modifiers, recent, { ...results, isEmpty });
 
   const isAnswered = results.status === RequestStatus.SUCCESS && !isEmpty;
-  useSpokenCount(
-    isAnswered ? rows.filter(({ kind, key }) => kind === "found" && !isDateLine(key)).length : undefined,
-  );
+  const hasFailed = results.status === RequestStatus.FAILURE && !isEmpty;
+  const count = rows.filter(({ kind, key }) => kind === "found" && !isDateLine(key)).length;
+  useSpokenCount(hasFailed ? "failed" : isAnswered ? count : undefined);
 
   const showResults = useEffectEvent(() => {
     if (isWrittenOn()) {
