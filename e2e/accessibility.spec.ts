@@ -6,6 +6,7 @@ import {
   findFaults,
   openChannel,
   openDrawer,
+  openSettings,
   PASSWORD,
   row,
   signIn,
@@ -195,6 +196,26 @@ test("failures, answers and who is there are told as well as shown", async ({ pa
   await page.route(/\/search$/, (route) => route.abort());
   await page.getByRole("textbox", { name: "Jump to..." }).fill("hannah k");
   await expect(page.getByRole("status").getByText("a problem with your internet connection")).toBeAttached();
+});
+
+test("what is chosen stands out where the system chooses the colours", async ({ page }) => {
+  await page.emulateMedia({ forcedColors: "active" });
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await signIn(page);
+  const highlight = await page.evaluate(() => {
+    document.head.style.color = "Highlight";
+    return getComputedStyle(document.head).color;
+  });
+  await expect(row(page, "Boat Shed")).toHaveCSS("background-color", highlight);
+  await expect(row(page, "Provisions")).not.toHaveCSS("background-color", highlight);
+  await composer(page).fill("@o");
+  await composer(page).press("ArrowDown");
+  await expect(page.getByRole("option", { selected: true })).toHaveCSS("background-color", highlight);
+
+  await openSettings(page);
+  await button(page, "Display").click();
+  await button(page, "Clock display").click();
+  await expect(page.getByRole("radio", { checked: true })).toHaveCSS("background-image", /gradient/);
 });
 
 /** The key that leads nearer to an element: in its list an arrow, or else one that goes from stop to stop. */

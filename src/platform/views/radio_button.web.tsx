@@ -29,5 +29,14 @@ const styles = {
     minHeight: 44,
     cursor: "pointer",
   },
-  ring: { appearance: "none", flexShrink: 0, width: 20, height: 20, margin: 0, borderRadius: 10 },
+  ring: {
+    appearance: "none",
+    flexShrink: 0,
+    width: 20,
+    height: 20,
+    margin: 0,
+    borderRadius: 10,
+    // Where the system chooses the colours, it would take the dot away.
+    forcedColorAdjust: "none",
+  },
 } as const;
