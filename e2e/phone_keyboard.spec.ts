@@ -286,6 +286,16 @@ test("what is suggested lies above the keyboard as well", async ({ page }) => {
   await expect.poll(getEnd).toBeLessThanOrEqual(350);
 });
 
+test("the field of a message has room for the larger letters that it has on an iPhone", async ({ page }) => {
+  await signIn(page);
+  await page.evaluate(dressAsIphone);
+  for (let letters = 10; letters < 30; letters += 1) {
+    await composer(page).fill("m".repeat(letters));
+    const hidden = await composer(page).evaluate((field) => field.scrollHeight - field.clientHeight);
+    expect(hidden, `${letters} letters`).toBe(0);
+  }
+});
+
 test.describe("at a desk", () => {
   test.use({ hasTouch: false, viewport: { width: 1024, height: 900 } });
 
