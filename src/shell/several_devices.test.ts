@@ -389,13 +389,15 @@ async function play({ before, deed }: Deed, places: (() => Promise<unknown>)[]):
   await wait(1000);
   await finish(deed());
   await wait(5000);
-  expect(look(awake)).not.toEqual(lookedBefore);
+  const live = look(awake);
+  expect(live).not.toEqual(lookedBefore);
 
   asleep.connect();
   await closed.start();
   await later.signIn(world.server.store.user(userIdOf("ada")));
   world.people.push(later);
   await wait(10_000);
+  expect(live).toEqual(look(later));
   for (const goThere of places) {
     await goThere();
     const shown = look(later);
