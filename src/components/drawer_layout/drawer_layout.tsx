@@ -13,8 +13,10 @@ import { takeStep } from "@/utils/steps";
 
 const SLIDE_MS = 200;
 const DOUBLE_TAP_MS = 300;
-/** Where a closed drawer can be taken hold of. Of this, phones keep up to 30 for their "back". */
-const EDGE_WIDTH = 64;
+/** Where a closed drawer can be taken hold of. */
+const EDGE_WIDTH = 32;
+/** The most that phones keep of their edges for "back". */
+const BACK_WIDTH = 30;
 
 /** A swipe over an open drawer opens no other. */
 const openDrawers = new Set<DrawerLayoutRef>();
@@ -112,11 +114,13 @@ export function DrawerLayout({
   const inwards = drawerPosition === "left" ? 1 : -1;
   const swipe = useSwipe({
     width: drawerWidth,
-    takesHold(distance, start) {
+    takesHold(distance, start, isMouse) {
       const fromEdge = inwards === 1 ? start - left : windowWidth - right - start;
+      // A mouse that begins further in selects text.
+      const edge = EDGE_WIDTH + (isMouse ? 0 : BACK_WIDTH);
       return isOpen
         ? handle.canClose && distance * inwards < 0
-        : distance * inwards > 0 && fromEdge < EDGE_WIDTH && openDrawers.size === 0;
+        : distance * inwards > 0 && fromEdge < edge && openDrawers.size === 0;
     },
     onMove: (distance) => setDrag(distance && distance * inwards),
     onRelease: (direction) => direction !== 0 && setIsOpen(direction === inwards),
