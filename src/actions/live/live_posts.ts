@@ -25,12 +25,15 @@ import { WebsocketEvents } from "@/model/constants/websocket";
 import { isFromWebhook, isPostEphemeral, isSystemMessage, shouldIgnorePost } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
 import { getAppState } from "@/platform/device/app_state";
+import { spreadPause } from "@/platform/network/retry_pause";
 import {
   getAllChannels,
   getCurrentTeamId,
   getCurrentUserId,
   getMyChannelMemberships,
+  getTeamMemberships,
 } from "@/selectors/common";
+import { getLiveConnection } from "@/selectors/general";
 import { getNewestPostOfOthers, getPost, getPostIdsInChannel } from "@/selectors/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
@@ -62,6 +65,28 @@ const storeLivePost = (state: StoreState, post: PostRecord) =>
     },
   ]);
 
+const ASK_MS = 1000;
+const asked = new Set<string>();
+
+/** Everybody in a channel hears of a post in the same instant, so each asks for the channel a little later. */
+function learnChannel(channelId: string, teamId: string | undefined): Operation {
+  return (dispatch, getState) => {
+    const connection = getLiveConnection(getState());
+    if (asked.has(channelId)) {
+      return;
+    }
+    asked.add(channelId);
+    const ask = () => {
+      asked.delete(channelId);
+      if (getLiveConnection(getState()) === connection) {
+        void dispatch(withRetries(getChannelAndMyMember(channelId)));
+        void dispatch(recountTeam(teamId));
+      }
+    };
+    setTimeout(ask, spreadPause(ASK_MS));
+  };
+}
+
 /** Counts a post once, though it may have been announced before, or be part of what was loaded. */
 function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHeld: boolean): Operation {
   return (dispatch, getState) => {
@@ -90,8 +115,11 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHel
     if (!isCounted && (isCalled || !isUnknown)) {
       dispatch(markChannelAsUnread(String(team_id), channelId, calls, post.create_at));
     }
-    // Posts and mentions are counted in two answers, of which one may have known of this post.
-    if (isUnknown || (channel && isCalled && (isCounted || mayEventBeLate()))) {
+    const hasNews = (getTeamMemberships(state)[team_id ?? ""]?.msg_count ?? 0) > 0;
+    if (isUnknown && (isCalled || !hasNews)) {
+      dispatch(learnChannel(channelId, team_id));
+    } else if (channel && isCalled && (isCounted || mayEventBeLate())) {
+      // Posts and mentions are counted in two answers, of which one may have known of this post.
       void dispatch(withRetries(getChannelAndMyMember(channelId)));
       void dispatch(recountTeam(team_id));
     }
