@@ -284,6 +284,8 @@ test.describe("on a laptop", () => {
     await list.hover();
     await page.mouse.wheel(0, 250);
     await aimed.hover();
+    // Until the list has come to rest.
+    await page.waitForTimeout(500);
     const place = await aimed.boundingBox();
     const start = await list.evaluate(({ scrollTop }) => scrollTop);
     for (const [index, channel] of ["incidents", "coffee-corner"].entries()) {

@@ -9,6 +9,9 @@ import type { FixedListProps, FixedListRow } from "./types/fixed_list";
 /** The list moves so far, in pixels, before other rows are drawn, and has as much ready beyond its edges. */
 const STEP = 250;
 
+/** After so long without a movement the list has come to rest, also on a busy device. */
+const REST_MS = 250;
+
 /**
  * A long list whose rows are as high as is known before they are drawn. Only those around the part in sight are there.
  *
@@ -27,14 +30,13 @@ export function FixedList<Row extends FixedListRow>({
   const scroller = useRef<HTMLDivElement>(null);
   const { height: windowHeight } = useWindowDimensions();
   const [steps, setSteps] = useState(0);
-  /** What was drawn last, and how far the list was scrolled. */
-  const seen = useRef({ rows, subject, scrolled: 0 });
-  const isOnWayToStart = useRef(false);
+  /** What was drawn last, how far the list was scrolled, and when it last moved. */
+  const seen = useRef({ rows, subject, scrolled: 0, movedAt: 0 });
   /** In the window. */
   const mouse = useRef<number>(undefined);
   useImperativeHandle(ref, () => ({
     goToStart() {
-      isOnWayToStart.current = seen.current.scrolled > 0;
+      seen.current.movedAt = performance.now();
       scroller.current?.scrollTo({ top: 0, behavior: prefersReducedMotion() ? "instant" : "smooth" });
     },
   }));
@@ -59,10 +61,14 @@ export function FixedList<Row extends FixedListRow>({
     setSteps(Math.floor(scrolled / STEP));
   };
   useLayoutEffect(() => {
-    const { rows: before, subject: subjectBefore, scrolled } = seen.current;
+    const { rows: before, subject: subjectBefore, scrolled, movedAt } = seen.current;
     Object.assign(seen.current, { rows, subject });
     // At its start the list shows what comes in.
-    if (!scroller.current || before === rows || scrolled === 0 || isOnWayToStart.current) {
+    if (!scroller.current || before === rows || scrolled === 0) {
+      return;
+    }
+    // On its way some browsers would stop it, and nobody aims at anything yet.
+    if (subject === subjectBefore && performance.now() - movedAt < REST_MS) {
       return;
     }
     const { scrollTop, clientHeight: height } = scroller.current;
@@ -87,12 +93,11 @@ export function FixedList<Row extends FixedListRow>({
         mouse.current = undefined;
       }}
       onScroll={({ currentTarget: { scrollTop, clientHeight } }) => {
-        isOnWayToStart.current &&= scrollTop > 0;
+        if (scrollTop !== seen.current.scrolled) {
+          seen.current.movedAt = performance.now();
+        }
         follow(scrollTop);
         onScroll?.(scrollTop, clientHeight);
-      }}
-      onScrollEnd={() => {
-        isOnWayToStart.current = false;
       }}
     >
       <div style={{ boxSizing: "border-box", height: length, paddingTop: above }}>
