@@ -77,6 +77,20 @@ export const receivedSentPost = (post: PostRecord, files: FileInfoRecord[]): Act
 const replaceHeld = (held: PostRecord, copy: PostRecord) =>
   receivedPost({ ...copy, update_at: held.update_at + 1 });
 
+/** If the app ends now, those that are still being sent have failed too, and their times put them in order. */
+function keepSendingBehind({ channel_id, create_at }: PostRecord): Operation {
+  return (dispatch, getState) => {
+    let time = create_at;
+    for (const id of getState().entities.posts.pendingPostIds) {
+      const post = getPost(getState(), id);
+      if (post?.channel_id === channel_id && post.create_at <= time) {
+        time += 1;
+        dispatch(replaceHeld(post, { ...post, create_at: time }));
+      }
+    }
+  };
+}
+
 /** Shows the post at once. It goes out as soon as what was queued before it has; `onEnd` hears of it, or why it failed. */
 export function createPost(
   written: WrittenPost,
@@ -133,10 +147,14 @@ export function createPost(
               return;
             }
             const isFinal = FINAL_REFUSALS.includes(error.server_error_id);
+            if (isFinal) {
+              dispatch(postRemoved(pending));
+              return;
+            }
             const create_at = getNextPostTime(getState(), pending.channel_id);
-            dispatch(
-              isFinal ? postRemoved(pending) : replaceHeld(pending, { ...pending, create_at, failed: true }),
-            );
+            const failed = { ...pending, create_at, failed: true };
+            dispatch(replaceHeld(pending, failed));
+            dispatch(keepSendingBehind(failed));
           },
         },
       },

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { deletePost } from "@/actions/posts/posts";
+import { createPost, deletePost } from "@/actions/posts/posts";
+import { Vadivi4 } from "@/client/vadivi4";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { PostRecord } from "@/model/types/posts";
 import { createAppStore } from "@/shell/create_store";
@@ -418,6 +419,28 @@ test("what is written, sent or deleted holds although the page is closed the nex
   const last = (await start(createTestDevice(device.storage))).store.getState();
   expect(last.entities.posts.postsInChannel.town).toEqual([{ order: ["read"], recent: true }]);
   expect(last.views.channel.drafts).toEqual({});
+});
+
+test("what was still being sent comes back behind what had failed before", async () => {
+  const { device, store } = await start();
+  for (const record of [...signedIn, ...loadChannel("town", buildPost({ id: "read" }))]) {
+    store.dispatch(record);
+  }
+  const sending = vi.spyOn(Vadivi4, "createPost").mockReturnValue(new Promise(() => {}));
+  const failure = new Promise<never>((_, reject) => setTimeout(reject, 500, new Error("Out of order")));
+  sending.mockReturnValueOnce(failure);
+  for (const message of ["One", "Two", "Three"]) {
+    await vi.advanceTimersByTimeAsync(1);
+    store.dispatch(createPost({ channel_id: "town", message }));
+  }
+  await saveDelay();
+  device.close();
+
+  const { entities } = (await start(createTestDevice(device.storage))).store.getState();
+  const [block] = entities.posts.postsInChannel.town ?? [];
+  const shown = block?.order.map((id) => entities.posts.posts[id]);
+  expect(shown).toMatchObject([{ message: "Three" }, { message: "Two" }, { message: "One" }, { id: "read" }]);
+  sending.mockRestore();
 });
 
 test("a deletion that the server has not heard of is undone by a restart", async () => {
