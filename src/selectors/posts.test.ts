@@ -56,7 +56,7 @@ const seedThread = (comments: "any" | "root" | "never") =>
     users: { currentUserId: "me", profiles: keyById(buildUser({ id: "me", notify_props: { comments } })) },
     posts: {
       posts: keyById(
-        buildPost({ id: "root", user_id: "ada", create_at: 1 }),
+        buildPost({ id: "root", user_id: "ada", create_at: 9 }),
         buildPost({ id: "reply", root_id: "root", create_at: 2 }),
         buildPost({ id: "answer", root_id: "root", user_id: "ada", create_at: 4 }),
         buildPost({ id: "deleted", root_id: "root", user_id: "ada", create_at: 5, state: "DELETED" }),
@@ -72,7 +72,7 @@ const seedThread = (comments: "any" | "root" | "never") =>
     },
   });
 
-it("lists a thread with what is being sent first, then the newest, and counts its replies", () => {
+it("lists a thread from what is being sent to what began it, whatever its date, and counts its replies", () => {
   const state = seedThread("any");
   expect(makeGetPostIdsForThread()(state, "root")).toEqual([
     "sending",

@@ -146,8 +146,11 @@ export function makeGetPostsForThread() {
       (state: StoreState, { rootId }: { rootId: string }) => getPostsInThread(state)[rootId],
       (_state: StoreState, { rootId }: { rootId: string }) => rootId,
     ],
-    (posts, replyIds = [], rootId) =>
-      [rootId, ...replyIds].flatMap((id) => posts[id] ?? []).sort(comparePosts),
+    (posts, replyIds = [], rootId) => {
+      const replies = replyIds.flatMap((id) => posts[id] ?? []).sort(comparePosts);
+      // It may be dated ahead of what answers it.
+      return [...replies, ...(posts[rootId] ? [posts[rootId]] : [])];
+    },
   );
 }
 
