@@ -10,7 +10,10 @@ import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { buildChannel, buildChannelMember, buildPost, buildUser } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
 
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
 
 // The server counts 5 posts, and a sixth that is written at 20.
 const buildAnswer = (isCounted: boolean) =>
@@ -58,6 +61,21 @@ test.each([
     return [channels.deck?.total_msg_count, myMembers.deck?.msg_count];
   };
   await vi.waitFor(() => expect(countPosts()).toEqual([6, 5]));
+});
+
+test("a post counts that comes after one that is dated ahead", () => {
+  const minute = 60_000;
+  // Some time after all loads.
+  vi.spyOn(Date, "now").mockReturnValue(Date.now() + minute);
+  const { dispatch, getState } = createTestStore();
+  const deck = buildChannel({ id: "deck", team_id: "crew", total_msg_count: 5, last_post_at: 10 * minute });
+  dispatch({ type: "RECEIVED_CHANNELS", teamId: "crew", data: [deck] });
+  dispatch({ type: "RECEIVED_MY_CHANNEL_MEMBERS", data: [buildChannelMember({ channel_id: "deck" })] });
+  const post = buildPost({ id: "p6", channel_id: "deck", user_id: "other", create_at: 5 * minute });
+  for (let times = 0; times < 2; times += 1) {
+    dispatch(handleNewPost(post, { team_id: "crew" }));
+  }
+  expect(getState().entities.channels.channels.deck?.total_msg_count).toBe(6);
 });
 
 test("a mention that the memberships know of, but not yet the channels, counts once", async () => {

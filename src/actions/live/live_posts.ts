@@ -103,7 +103,7 @@ function countLivePost(post: PostRecord, { team_id, mentions }: EventData, isHel
       return;
     }
     const isSeen = isMine || isSeenComing(state, post);
-    const isCounted = channel ? isPostCounted(channel, post.create_at) : isHeld;
+    const isCounted = channel ? isPostCounted(channel, post.create_at, mayEventBeLate()) : isHeld;
     if (!isSeen) {
       holdBackReading(channelId);
     }

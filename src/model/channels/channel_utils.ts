@@ -166,9 +166,17 @@ export function filterChannelsMatchingTerm<Channel extends Partial<NamedChannel>
   );
 }
 
-/** Whether the channel's count includes the post of that time. */
-export const isPostCounted = ({ last_post_at, counted_posts = [] }: ChannelRecord, postedAt: number) =>
-  postedAt <= last_post_at || counted_posts.includes(postedAt);
+/** A post so long before the last one isn't announced late: the last one is dated ahead. */
+const LEAST_LEAD_MS = 60_000;
+
+/** Whether the channel's count includes the post of that time. Shortly after a load, its event may come late. */
+export const isPostCounted = (
+  { last_post_at, counted_posts = [] }: ChannelRecord,
+  postedAt: number,
+  mayBeLate: boolean,
+) =>
+  (postedAt <= last_post_at && (mayBeLate || postedAt > last_post_at - LEAST_LEAD_MS)) ||
+  counted_posts.includes(postedAt);
 
 /** Of the two records the member's may be the newer one. */
 export const countUnread = (channel: ChannelRecord, member: ChannelMemberRecord): number =>
