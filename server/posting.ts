@@ -15,6 +15,8 @@ export interface PostDraft {
   type?: string;
   props?: PostProps;
   pendingPostId?: string;
+  /** Integrations may date what they write, also ahead of time. */
+  createAt?: number;
 }
 
 /** Notices of coming and going, which no client counts as unread. */
@@ -44,7 +46,7 @@ export function writePost(
   const { channelId, userId, message, rootId = "", fileIds = [], type = "" } = draft;
   const channel = store.channel(channelId);
   const props = nameChannels(store, channel, message, draft.props);
-  const createAt = Math.max(time, channel.last_post_at + 1);
+  const createAt = draft.createAt ?? store.nextPostTime(channelId, time);
   const id = store.newId();
   const post = store.addPost({
     id,
@@ -66,11 +68,12 @@ export function writePost(
     pending_post_id: draft.pendingPostId ?? "",
     metadata: describeContent(store, { id, message, props, file_ids: fileIds }),
   });
+  const last_post_at = Math.max(createAt, channel.last_post_at);
   if (UNCOUNTED_TYPES.test(type)) {
-    store.saveChannel({ ...channel, last_post_at: createAt });
+    store.saveChannel({ ...channel, last_post_at });
     return { post, mentions: [] };
   }
-  store.saveChannel({ ...channel, last_post_at: createAt, total_msg_count: channel.total_msg_count + 1 });
+  store.saveChannel({ ...channel, last_post_at, total_msg_count: channel.total_msg_count + 1 });
   const mentions = findMentioned(store, channel, post);
   for (const mentioned of mentions) {
     const member = store.channelMembers.get(channelId, mentioned);

@@ -90,6 +90,7 @@ export class Store {
   private readonly channelPosts = new Map<string, string[]>();
   private readonly threadReplies = new Map<string, string[]>();
   private readonly pendingPosts = new Map<string, string>();
+  private readonly postTimes = new Map<string, number>();
 
   saveUser(user: UserRecord): UserRecord {
     const previous = this.users.get(user.id);
@@ -151,12 +152,18 @@ export class Store {
     return found(this.posts.get(id), "post");
   }
 
-  /** Posts must come in the order in which they were written. */
+  /** Of the posts that the server dates, each comes after those before it. */
+  nextPostTime(channelId: string, now: number): number {
+    const time = Math.max(now, (this.postTimes.get(channelId) ?? 0) + 1);
+    this.postTimes.set(channelId, time);
+    return time;
+  }
+
   addPost(post: StoredPost): StoredPost {
     this.posts.set(post.id, post);
-    append(this.channelPosts, post.channel_id, post.id);
+    this.place(post, this.channelPosts, post.channel_id);
     if (post.root_id) {
-      append(this.threadReplies, post.root_id, post.id);
+      this.place(post, this.threadReplies, post.root_id);
     }
     if (post.pending_post_id) {
       this.pendingPosts.set(`${post.user_id} ${post.pending_post_id}`, post.id);
@@ -176,13 +183,12 @@ export class Store {
   repliesTo(rootId: string): readonly string[] {
     return this.threadReplies.get(rootId) ?? [];
   }
-}
 
-function append(lists: Map<string, string[]>, key: string, value: string): void {
-  const list = lists.get(key);
-  if (list) {
-    list.push(value);
-  } else {
-    lists.set(key, [value]);
+  /** By its time, which may lie before that of others. */
+  private place(post: StoredPost, lists: Map<string, string[]>, key: string): void {
+    const ids = lists.get(key) ?? [];
+    const before = ids.findLastIndex((id) => this.post(id).create_at <= post.create_at);
+    ids.splice(before + 1, 0, post.id);
+    lists.set(key, ids);
   }
 }

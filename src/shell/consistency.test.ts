@@ -19,6 +19,7 @@ const SEEDS = SEED
   : Array.from({ length: Number(process.env.SEEDS ?? 30) }, (_, index) => index + 1);
 const DEEDS_PER_SEED = 20;
 const LONGEST_PAUSE_MS = 6000;
+const LONGEST_LEAD_MS = 5 * 60_000;
 
 const trace = (text: string) =>
   SEED && process.stdout.write(`${new Date().toISOString().slice(14, 23)} ${text}\n`);
@@ -52,6 +53,7 @@ let written: Written[] = [];
 let drafts = new Map<string, string>();
 /** By device and channel, how many messages the user had read when they left it. */
 let readCounts = new Map<string, number>();
+let isTimeWrong = false;
 
 function write({ dispatch, app, channelId, userId }: Person, root_id = ""): string {
   const message = `No. ${written.length}`;
@@ -125,6 +127,20 @@ function writeElsewhere(world: World, channelId: string): string {
   const message = pick(world, ["Anybody here?", `Are you there, @${username}?`]) ?? "";
   publishPost(server, { channelId, userId: pick(world, memberIds) ?? "", message });
   return `and all others miss "${message}" in ${server.store.channel(channelId).name}`;
+}
+
+/** In the name of an integration that has the time wrong. */
+function writeAhead({ server, random }: World, { channelId, userId }: Person): string {
+  const createAt = Date.now() + Math.ceil(random() * LONGEST_LEAD_MS);
+  isTimeWrong = true;
+  publishPost(server, {
+    channelId,
+    userId,
+    message: "Backup done",
+    props: { from_webhook: "true" },
+    createAt,
+  });
+  return `and a backup is said to be done at ${new Date(createAt).toISOString()}`;
 }
 
 /** What people do with their channels and their profiles. */
@@ -232,6 +248,7 @@ const deeds: Deed[] = [
     return own && `takes back a ${own.emoji_name}`;
   },
   leaveChannel,
+  writeAhead,
   (_world, { dispatch, app, connect }) => {
     void dispatch(app.close(true));
     setTimeout(connect, LONGEST_PAUSE_MS);
@@ -313,6 +330,11 @@ const LONGEST_SILENCE_MS = 2 * 60_000;
 async function calmDown(world: World): Promise<void> {
   const { network, people } = world;
   network.setTroubled(false);
+  if (isTimeWrong) {
+    // What is unread is told by the times of posts. Once they are right again, the next connection has it counted anew.
+    await vi.advanceTimersByTimeAsync(LONGEST_LEAD_MS);
+    network.cutSockets();
+  }
   await vi.advanceTimersByTimeAsync(LONGEST_SILENCE_MS);
   for (let round = 0; round < 10; round += 1) {
     await vi.advanceTimersByTimeAsync(31_000);
@@ -535,6 +557,7 @@ async function play(seed: number): Promise<void> {
   written = [];
   drafts = new Map();
   readCounts = new Map();
+  isTimeWrong = false;
   network.setTroubled(true);
   for (let count = 0; count < DEEDS_PER_SEED; count += 1) {
     const person = pick(world, people);

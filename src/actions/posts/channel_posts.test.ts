@@ -3,7 +3,9 @@ import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { whenAnswered } from "@/actions/late_answers";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
-import { buildChannel, buildChannelMember, buildPost } from "@/state/seed_state";
+import type { PostRecord } from "@/model/types/posts";
+import { getPostIdsInChannel } from "@/selectors/posts";
+import { buildChannel, buildChannelMember, buildPost, keyById } from "@/state/seed_state";
 import { createTestStore, stubServer } from "@/testing/test_store";
 
 afterEach(() => {
@@ -47,6 +49,23 @@ test("what comes into the channel on screen is read, though an answer from befor
   const { channels, myMembers } = getState().entities.channels;
   expect(channels.deck?.total_msg_count).toBe(1);
   expect(myMembers.deck?.msg_count).toBe(1);
+});
+
+test("what was missed is asked for, though a post that is held bears a later time", async () => {
+  const build = (create_at: number) =>
+    buildPost({ id: `p${create_at}`, channel_id: "deck", create_at, update_at: create_at });
+  const list = (...posts: PostRecord[]) => ({ order: posts.map(({ id }) => id), posts: keyById(...posts) });
+  const held = Array.from({ length: 20 }, (_, index) => build(20 - index));
+  stubServer({
+    [getRequest("deck")]: { body: list(build(5000), ...held) },
+    "GET /channels/deck/posts?since=1": { body: list(build(5000), build(21), ...held.slice(0, -1)) },
+  });
+  const { dispatch, getState } = openTeam();
+  await dispatch(loadPostsIfNecessaryWithRetry("deck"));
+  dispatch({ type: "WEBSOCKET_CLOSED", timestamp: 1500 });
+  dispatch({ type: "WEBSOCKET_SUCCESS", timestamp: 2000 });
+  await dispatch(loadPostsIfNecessaryWithRetry("deck"));
+  expect(getPostIdsInChannel(getState(), "deck")?.slice(0, 3)).toEqual(["p5000", "p21", "p20"]);
 });
 
 test("however often a channel has been opened, a failing server is asked for its posts by one alone", async () => {

@@ -158,6 +158,18 @@ export function isNewsAwaited(state: StoreState, channelId: string): boolean {
   );
 }
 
+/**
+ * The moment from which changes may have been missed. A post may be dated ahead of those that come after it, so a break
+ * of the connection has all of the last page asked for again.
+ */
+function findSince(state: StoreState, channelId: string, { time, connectedAt }: LastLoad): number {
+  if (connectedAt > 0 && connectedAt === getLiveConnection(state)) {
+    return time;
+  }
+  const page = getPostIdsInChannel(state, channelId)?.slice(0, POST_CHUNK_SIZE) ?? [];
+  return Math.min(time, findOldestStored(page, getAllPosts(state))?.create_at ?? time);
+}
+
 type LoadNews = (channelId: string, isRepeated?: boolean) => AsyncOperation<PostList>;
 
 const noteAwaited =
@@ -178,8 +190,9 @@ const loadNewPosts = noteAwaited((channelId, isRepeated) => {
     const held = getPostIdsInChannel(state, channelId) ?? [];
     const lastLoad = state.views.channel.lastGetPosts[channelId];
     const isFresh = !lastLoad || held.length < POST_VISIBILITY_CHUNK_SIZE;
-    const since = isFresh ? 0 : lastLoad.time;
-    const load = isFresh ? getPosts(channelId) : getPostsSince(channelId, since);
+    const load = isFresh
+      ? getPosts(channelId)
+      : getPostsSince(channelId, findSince(state, channelId, lastLoad));
     const result = await dispatch(tryToLoad(channelId, load, isRepeated));
     if (result.data) {
       dispatch(
@@ -206,7 +219,8 @@ export const loadOpenedPosts = (channelId: string) => keepAsking(channelId, load
 const reloadNewestPosts = noteAwaited((channelId, isRepeated) => {
   return async (dispatch, getState) => {
     const connectedAt = getLiveConnection(getState());
-    const since = getState().views.channel.lastGetPosts[channelId]?.time;
+    const lastLoad = getState().views.channel.lastGetPosts[channelId];
+    const since = lastLoad && findSince(getState(), channelId, lastLoad);
     const result = await dispatch(tryToLoad(channelId, getPosts(channelId), isRepeated));
     const page = result.data;
     if (!page) {
