@@ -152,8 +152,7 @@ export async function signIn(page: Page, username = "maralindqvist", address = "
   await enter(page, username);
   await expect(page.getByRole("textbox", { name: "Password" })).toBeHidden();
   // Of what a page asks while its service worker takes over, the tests would hear nothing.
-  const hasWorker = async () =>
-    !isSecureContext || (await navigator.serviceWorker.getRegistration())?.active?.state === "activated";
+  const hasWorker = () => !isSecureContext || navigator.serviceWorker.controller?.state === "activated";
   await expect.poll(() => page.evaluate(hasWorker)).toBe(true);
 }
 
