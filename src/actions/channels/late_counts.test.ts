@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { getChannelAndMyMember } from "@/actions/channels/late_counts";
-import { markChannelAsRead } from "@/actions/channels/read_marks";
+import { followReading, markChannelAsRead } from "@/actions/channels/read_marks";
 import { whenAnswered } from "@/actions/late_answers";
 import { handleEvent } from "@/actions/live/live_events";
 import { handleNewPost } from "@/actions/live/live_posts";
@@ -277,6 +277,18 @@ test("a channel of another team that is loaded by itself isn't taken for all of 
   });
   await dispatch(getChannelAndMyMember("galley"));
   expect(getState().entities.teams.myMembers.cooks).toMatchObject(cooks);
+});
+
+test("reading in another team leaves the count of the open one to its channels", async () => {
+  const { dispatch, getUnread } = openTeam();
+  const before = getUnread();
+  // The server hasn't heard yet of all that was read here.
+  stubServer({
+    "GET /users/me/teams/unread": { body: [{ team_id: "crew", msg_count: 9, mention_count: 0 }] },
+  });
+  dispatch(followReading("galley"));
+  await whenAnswered();
+  await vi.waitFor(() => expect(getUnread()).toBe(before));
 });
 
 test("a post that the server announces twice counts once", () => {

@@ -123,8 +123,8 @@ function tellAgain({ channel_id, msg_count }: ChannelMemberRecord): Operation<Pr
       return;
     }
     const { error } = await dispatch(tellReading(channel_id));
-    if (!error && channel.team_id !== getCurrentTeamId(getState())) {
-      dispatch(getMyTeamUnreads());
+    if (!error) {
+      void dispatch(recountTeam(channel.team_id));
     }
   };
 }

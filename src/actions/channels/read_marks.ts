@@ -1,8 +1,12 @@
-import { askAgainAfterLoads, getChannelAndMyMember, tellReading } from "@/actions/channels/late_counts";
+import {
+  askAgainAfterLoads,
+  getChannelAndMyMember,
+  recountTeam,
+  tellReading,
+} from "@/actions/channels/late_counts";
 import { holdsNews, isInSight } from "@/actions/channels/sight";
 import type { AsyncOperation } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
-import { getMyTeamUnreads } from "@/actions/teams/teams";
 import { countUnread, isChannelMuted, isUnreadChannel } from "@/model/channels/channel_utils";
 import type { ChannelMemberRecord } from "@/model/types/channels";
 import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
@@ -167,7 +171,7 @@ export function followReading(channelId: string): Operation {
     } else {
       askAgainAfterLoads(channelId);
       // What is left unread in a team that hasn't been open here only the server knows.
-      dispatch(getMyTeamUnreads());
+      void dispatch(recountTeam(getAllChannels(getState())[channelId]?.team_id));
     }
   };
 }
