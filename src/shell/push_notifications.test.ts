@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { AppCredentials } from "@/client/credentials";
 import { Vadivi4 } from "@/client/vadivi4";
+import { addConnectivityListener, isConnected, reportNoAnswer } from "@/platform/network/connectivity";
 import type { PushListener } from "@/platform/notifications/types/notifications";
-import { createAppStore } from "@/shell/create_store";
+import { createAppStore, type StoreFacilities } from "@/shell/create_store";
 import { startPushNotifications } from "@/shell/push_notifications";
 import { PERSIST_REHYDRATE } from "@/state/action_types/outbox";
 import { buildChannel, buildUser, seedState } from "@/state/seed_state";
@@ -52,9 +53,9 @@ async function start(currentUserId = "ada", ready: Promise<unknown> = Promise.re
 }
 
 /** With the queue by which messages go out. */
-async function startApp() {
+async function startApp(changes: Partial<StoreFacilities> = {}) {
   const requests = stubServer({});
-  const store = createAppStore(createTestDevice().facilities);
+  const store = createAppStore({ ...createTestDevice().facilities, ...changes });
   await store.restored;
   const { entities } = stateOf("ada");
   store.dispatch({ type: PERSIST_REHYDRATE, payload: { entities } });
@@ -105,6 +106,21 @@ test("an answer typed into a notification goes to the thread of its post", async
     create_at: 0,
     pending_post_id: expect.stringMatching(/^ada:\d+$/),
   });
+});
+
+test("an answer goes out by a network of which a device hasn't told since its sleep", async () => {
+  vi.stubGlobal("navigator", { onLine: false });
+  reportNoAnswer();
+  const { listener, requests } = await startApp({
+    detectNetwork: (onChange) => {
+      onChange(isConnected());
+      addConnectivityListener(onChange);
+    },
+  });
+  listener.onReplied({ data: { channel_id: "town", post_id: "post" } }, "On my way");
+  await settle();
+  expect(requests).toContainEqual(expect.stringMatching(/^POST \/posts .*On my way/));
+  vi.unstubAllGlobals();
 });
 
 test.each([

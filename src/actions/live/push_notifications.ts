@@ -3,6 +3,7 @@ import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import type { AsyncOperation } from "@/actions/conventions";
 import { createPost, type WrittenPost } from "@/actions/posts/posts";
 import { getMyTeamMembers, getMyTeams } from "@/actions/teams/teams";
+import { checkConnection } from "@/client/server_ping";
 import { AppEventEmitter } from "@/model/app_event_emitter";
 import type { ReportedError } from "@/model/types/errors";
 import { getAllChannels, getCurrentTeamId, getTeamMemberships, getTeams } from "@/selectors/common";
@@ -42,8 +43,13 @@ export function loadFromPushNotification(
 /** Sends what was typed into a notification. If that fails, it waits in its thread to be sent again, as any message. */
 export const createPostForNotificationReply =
   (post: WrittenPost): AsyncOperation =>
-  (dispatch) =>
-    new Promise((resolve) => {
+  async (dispatch, getState) => {
+    if (!getState().offline.online) {
+      // The phone has just woken, and may have a network again of which it hasn't told. Any answer proves it.
+      await checkConnection(true);
+    }
+    return new Promise((resolve) => {
       const end = (error?: ReportedError) => resolve(error ? { error } : { data: true });
       void dispatch(createPost(post, [], end));
     });
+  };
