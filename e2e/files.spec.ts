@@ -246,6 +246,24 @@ test("each kind of document opens where it can do no harm", async ({ page, serve
   await expect(page).toHaveTitle(/Velmora$/);
 });
 
+test("a text without breaks is no wider than what browsers paint, and is copied without any", async ({
+  page,
+  server,
+}) => {
+  const digits = "0123456789".repeat(5000);
+  await post(server, { files: [new File([digits], "digits.txt", { type: "text/plain" })] });
+  await signIn(page, "maralindqvist", PROVISIONS);
+  await button(page, /^digits\.txt/).click();
+  const rows = page.getByText(/^0123456789/);
+  await expect(rows).toHaveCount(3);
+  expect((await rows.first().boundingBox())?.width).toBeLessThan(2000);
+  const select = ({ parentElement }: Element) => {
+    getSelection()?.selectAllChildren(parentElement as Element);
+    return String(getSelection());
+  };
+  expect((await rows.first().evaluate(select)) === digits).toBe(true);
+});
+
 test("a document that does not arrive says so, and can be had at the next try", async ({ page, server }) => {
   const { controls } = server;
   await post(server, {

@@ -223,6 +223,13 @@ test("a document opens in another app", async () => {
   expect(phone.device.opened[0]?.content).toMatch(/^%PDF/);
 });
 
+test("a text without breaks is shown in rows", async () => {
+  await signIn();
+  const passProps = { content: "0123456789".repeat(300_000) };
+  await phone.showScreen({ screen: "TextPreview", passProps });
+  await phone.find("text", /^(\d{200}\n){100}$/);
+});
+
 test("a link opens its channel once, whether the app runs or not", async () => {
   await signIn();
   phone.openLink("corvane://boathouse/channels/provisions");

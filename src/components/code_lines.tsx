@@ -14,28 +14,33 @@ interface CodeLinesProps {
 }
 
 /** Few enough to be laid out within a frame, and many enough for few blocks. */
-const LINES_PER_BLOCK = 250;
+const LIMITS = { lines: 250, letters: 20_000, lettersPerRow: 200 };
 const FONT_SIZE = 12;
 const LINE_HEIGHT = 18;
 
-/** A screen full of text in the code font, with its lines numbered. */
+/** A screen full of text in the code font, with its lines numbered. One that no screen has room for is folded. */
 export function CodeLines({ content, alignsNumbers = false }: CodeLinesProps) {
   const styles = getStyles(useTheme());
-  const { blocks, longestLine } = cutLines(content, LINES_PER_BLOCK);
+  const { blocks, longestRow } = cutLines(content, LIMITS);
   // The screen slides in with its first lines.
   const shownCount = useDeferredValue(blocks.length, 1);
-  const layout = useTextBlocks({ blockHeight: LINES_PER_BLOCK * LINE_HEIGHT, fontSize: FONT_SIZE });
+  const layout = useTextBlocks(FONT_SIZE);
   const lineCount = blocks.reduce((count, block) => count + block.lineCount, 0);
-  const draw = (getText: (block: LineBlock) => string, letters: number, props: TextProps) =>
-    blocks.slice(0, shownCount).map((block, place) => (
-      <Text
-        key={block.firstLine}
-        {...props}
-        style={[props.style, layout.getStyle({ height: block.lineCount * LINE_HEIGHT, letters })]}
-      >
-        {layout.isDrawn(place) && getText(block)}
-      </Text>
-    ));
+  const draw = (getText: (block: LineBlock) => string, longest: number, props: TextProps) =>
+    blocks.slice(0, shownCount).map((block) => {
+      const { rowsAbove, rowCount, isFolded } = block;
+      const height = rowCount * LINE_HEIGHT;
+      const letters = isFolded ? Math.min(longest, LIMITS.lettersPerRow) : longest;
+      return (
+        <Text
+          key={rowsAbove}
+          {...props}
+          style={[props.style, layout.getStyle({ height, letters, isFolded })]}
+        >
+          {layout.isDrawn({ top: rowsAbove * LINE_HEIGHT, height }) && getText(block)}
+        </Text>
+      );
+    });
   return (
     <ScrollView contentContainerStyle={styles.page} onScroll={layout.onScroll} scrollEventThrottle={16}>
       <View style={[styles.numbers, lineCount >= 10 && styles.manyNumbers]} aria-hidden>
@@ -44,7 +49,13 @@ export function CodeLines({ content, alignsNumbers = false }: CodeLinesProps) {
         })}
       </View>
       <ScrollView horizontal style={styles.scroll} contentContainerStyle={styles.code}>
-        <View>{draw(({ text }) => text, longestLine, { style: styles.text, selectable: mayCopy() })}</View>
+        <View style={blocks.some(({ isFolded }) => isFolded) && layout.columnStyle}>
+          {draw(
+            ({ text, isFolded }) => (isFolded ? layout.fold(text, LIMITS.lettersPerRow) : text),
+            longestRow,
+            { style: styles.text, selectable: mayCopy() },
+          )}
+        </View>
       </ScrollView>
     </ScrollView>
   );

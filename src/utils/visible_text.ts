@@ -13,7 +13,8 @@ const HEAP_OF_MARKS = /(\p{Mn}{4})\p{Mn}+/gu;
 export const toVisibleText = (text: string): string =>
   text.replace(INVISIBLE, "").replace(HEAP_OF_MARKS, "$1");
 
-const HALF_A_SIGN = /[\ud800-\udbff]$/;
+/** At the end of what has been cut off. */
+export const HALF_A_SIGN = /[\ud800-\udbff]$/;
 
 export const cutOff = (text: string, mostCharacters: number): string =>
   text.length > mostCharacters ? `${text.slice(0, mostCharacters - 1).replace(HALF_A_SIGN, "")}…` : text;
