@@ -7,11 +7,22 @@ import { isBatch } from "@/state/batch_actions";
 import { rootReducer } from "@/state/reducers/root";
 import { seedState } from "@/state/seed_state";
 import type { ActionRecord, BatchRecord, Operation } from "@/state/types/actions";
+import { getParts } from "@/utils/large_record";
 
 type Sent = ActionRecord | BatchRecord;
 
 const unpack = (record: Sent): ActionRecord[] =>
   isBatch(record) ? record.payload.flatMap(unpack) : [record];
+
+/** Whoever changes what the state holds, in place of a copy, gets an error. Screens would not notice the change. */
+function freeze(value: unknown): void {
+  if (typeof value === "object" && value !== null && !Object.isFrozen(value)) {
+    for (const part of getParts(value as Record<string, unknown>)) {
+      Object.freeze(part);
+      Object.values(part).forEach(freeze);
+    }
+  }
+}
 
 /** For tests: runs operations over the real reducers and remembers every record that they dispatch. */
 export function createTestStore(state = seedState({})) {
@@ -27,6 +38,7 @@ export function createTestStore(state = seedState({})) {
     records.push(...unpack(sent));
     noteNews(sent);
     const { offline, ...rest } = state;
+    freeze(rest);
     state = { ...rootReducer(rest, sent), offline };
     return sent;
   }
