@@ -123,7 +123,21 @@ export const keptFiles = (page: Page) =>
 /** Themes and servers bring pairs of colours that are hard to tell apart, but none that are harder than this. */
 const LEAST_GIVEN_CONTRAST = 2.75;
 
-/** What keeps people with a keyboard or a screen reader, or with tired eyes, from using the page as it is. */
+/** Texts beside elements. React loses them when the browser translates the page: see `platform/views/text_run`. */
+const findLooseTexts = (page: Page) =>
+  page.evaluate(() => {
+    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+    const loose: string[] = [];
+    while (walker.nextNode()) {
+      const { parentNode, textContent } = walker.currentNode;
+      if (textContent?.trim() && parentNode && parentNode.childNodes.length > 1) {
+        loose.push(`Text beside elements: ${textContent}`);
+      }
+    }
+    return loose;
+  });
+
+/** What keeps people with a keyboard, a screen reader, a translator or tired eyes from using the page as it is. */
 export async function findFaults(page: Page, { hasGivenColors = true } = {}): Promise<string[]> {
   const axe = new AxeBuilder({ page })
     .options({ resultTypes: ["violations"] })
@@ -132,11 +146,12 @@ export async function findFaults(page: Page, { hasGivenColors = true } = {}): Pr
   const { violations } = await axe.analyze();
   const isAccepted = ({ any }: NodeResult) =>
     hasGivenColors && any.some(({ data }) => data?.contrastRatio >= LEAST_GIVEN_CONTRAST);
-  return violations
+  const faults = violations
     .filter(({ impact }) => impact === "serious" || impact === "critical")
     .flatMap(({ help, nodes }) =>
       nodes.filter((node) => !isAccepted(node)).map(({ html }) => `${help}: ${html}`),
     );
+  return [...faults, ...(await findLooseTexts(page))];
 }
 
 /** Fills in the sign-in. */

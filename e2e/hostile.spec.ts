@@ -255,7 +255,7 @@ test("of a message of a million characters the app draws a screenful", async ({ 
   await expect(page.getByRole("heading", { name: "Provisions - Post" })).toBeVisible();
   await page.getByRole("button", { name: "Close" }).click();
 
-  await last.getByText("Edited").click({ position: { x: 5, y: 5 } });
+  await last.getByText("Edited word").click({ position: { x: 5, y: 5 } });
   await expect(page.getByRole("heading", { name: "Provisions Thread" })).toBeVisible();
   await expectShort("Edited");
   await page.getByRole("button", { name: "Back" }).click();

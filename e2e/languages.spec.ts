@@ -90,3 +90,57 @@ test("long texts stay within their rows where a phone's window is zoomed to twic
   await expect(choices).toBeVisible();
   expect(await choices.evaluate(fits)).toBe(true);
 });
+
+/** Puts elements of its own in the place of all texts, as a browser does that translates the page. Run in the page. */
+function translatePage(): void {
+  const translated = new WeakSet<Node>();
+  const translate = () => {
+    const texts: Text[] = [];
+    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+    while (walker.nextNode()) {
+      texts.push(walker.currentNode as Text);
+    }
+    for (const text of texts) {
+      if (text.data.trim() && !translated.has(text) && !text.parentElement?.closest("script, textarea")) {
+        const translation = document.createTextNode(text.data.toUpperCase());
+        translated.add(translation);
+        const element = document.createElement("font");
+        element.append(translation);
+        text.replaceWith(element);
+      }
+    }
+  };
+  addEventListener("DOMContentLoaded", () =>
+    new MutationObserver(translate).observe(document.body, { childList: true, subtree: true }),
+  );
+}
+
+test("what changes on a page that the browser translates shows as it is now", async ({
+  page,
+  context,
+  server,
+}) => {
+  await page.addInitScript(translatePage);
+  await signIn(page, "maralindqvist", "/boathouse/channels/provisions");
+  const author = await TestClient.signIn(server.url, "ottowexler", PASSWORD);
+  const last = page.getByRole("article").last();
+  for (const [message, changed, shown] of [
+    ["Bread, **milk** and tea", "**Milk**", "MILK (EDITED)"],
+    ["At ten", "At eleven", "AT ELEVEN (EDITED)"],
+    ["@tomasokafor, look", "Look", "LOOK (EDITED)"],
+    ["[The map](http://x.org)", "[Our map](http://x.org)", "OUR MAP (EDITED)"],
+  ] as const) {
+    const { id } = await server.controls.postAs("ottowexler", "provisions", message);
+    for (const text of ["Wait", changed]) {
+      await author.send("PUT", `/posts/${id}/patch`, { message: text });
+    }
+    await expect(last.getByText(shown)).toBeVisible();
+  }
+
+  const bar = (text: string) => page.getByRole("main").getByText(text);
+  await server.controls.refuseSockets();
+  await server.controls.dropSockets();
+  await expect(bar("CONNECTING...")).toBeVisible();
+  await context.setOffline(true);
+  await expect(bar("NO INTERNET CONNECTION")).toBeVisible();
+});

@@ -1,5 +1,5 @@
-import { Fragment } from "react";
 import { Text, type TextProps } from "react-native";
+import { join } from "@/components/join";
 import { useFormatter } from "@/i18n/formatter_context";
 import type { RichMessageValues } from "@/i18n/message";
 
@@ -12,11 +12,5 @@ interface LocalizedTextProps extends Omit<TextProps, "id" | "children"> {
 
 export function LocalizedText({ id, defaultMessage, values, ...textProps }: LocalizedTextProps) {
   const parts = useFormatter().formatParts({ id, defaultMessage }, values);
-  return (
-    <Text {...textProps}>
-      {parts.map((part, place) => (
-        <Fragment key={place}>{part}</Fragment>
-      ))}
-    </Text>
-  );
+  return <Text {...textProps}>{join(parts)}</Text>;
 }

@@ -13,6 +13,7 @@ import { VectorIcon } from "@/components/vector_icon/vector_icon";
 import type { MessageDescriptor } from "@/i18n/message";
 import { getMentionName } from "@/model/people/user_utils";
 import { matchAtMention } from "@/model/suggestions/triggers";
+import { textRun } from "@/platform/views/text_run";
 import { getDefaultChannel } from "@/selectors/channels";
 import { getCurrentTeamId } from "@/selectors/common";
 import { filterMembersInChannel, filterMembersNotInChannel } from "@/selectors/suggested_people";
@@ -39,10 +40,10 @@ function SpecialMentionItem({ completeHandle }: { completeHandle: string }) {
     <>
       <VectorIcon type="fontawesome" name="users" size={14} style={styles.icon} />
       <Text numberOfLines={1} style={styles.text}>
-        {`@${completeHandle}`}
+        {textRun(`@${completeHandle}`)}
         {description && (
           <>
-            {" - "}
+            {textRun(" - ")}
             <LocalizedText {...description} values={{ plaza }} style={styles.description} />
           </>
         )}

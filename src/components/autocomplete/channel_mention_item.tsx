@@ -4,6 +4,7 @@ import { useSelector } from "@/components/store_hooks";
 import { fadeText, makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { useTheme } from "@/components/use_theme";
 import { getUserIdFromChannelName, isDirectChannel } from "@/model/channels/channel_utils";
+import { textRun } from "@/platform/views/text_run";
 import { getAllChannels, getCurrentUserId } from "@/selectors/common";
 import { getUser } from "@/selectors/users";
 
@@ -17,7 +18,7 @@ export function ChannelMentionItem({ channelId }: ChannelMentionItemProps) {
   const channel = useSelector((state) => getAllChannels(state)[channelId]);
   return (
     <Text numberOfLines={1} style={styles.text}>
-      {channel?.display_name}
+      {textRun(channel?.display_name ?? "")}
       <Text style={styles.name}>{` (~${channel?.name})`}</Text>
     </Text>
   );

@@ -2,6 +2,7 @@ import { Text } from "react-native";
 import { doPostActionWithCookie } from "@/actions/integrations/integrations";
 import { alertError } from "@/components/alert_host/error_alerts";
 import { EmojiImage } from "@/components/emoji_image/emoji_image";
+import { join } from "@/components/join";
 import { useDispatch } from "@/components/store_hooks";
 import { makeStyleSheetFromTheme } from "@/components/theme_helpers";
 import { Touchable } from "@/components/touchable";
@@ -32,8 +33,10 @@ export function ActionButton({ id, name, cookie = "", postId }: ActionButtonProp
   return (
     <Touchable onPress={press} style={styles.button}>
       <Text style={styles.text}>
-        {splitAtEmojis(toName(name)).map((part, place) =>
-          typeof part === "string" ? part : <EmojiImage key={place} {...part} textStyle={styles.text} />,
+        {join(
+          splitAtEmojis(toName(name)).map((part, place) =>
+            typeof part === "string" ? part : <EmojiImage key={place} {...part} textStyle={styles.text} />,
+          ),
         )}
       </Text>
     </Touchable>

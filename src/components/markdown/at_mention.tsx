@@ -5,6 +5,7 @@ import { useSelector } from "@/components/store_hooks";
 import { findByName } from "@/model/markdown/find_by_name";
 import { displayUsername } from "@/model/people/user_utils";
 import { PressableText } from "@/platform/views/pressable_text";
+import { textRun } from "@/platform/views/text_run";
 import { getMentionedUser } from "@/selectors/users";
 import { useTapGuard } from "@/utils/tap_guard";
 
@@ -35,7 +36,7 @@ export function AtMention({ mentionName, mentionStyle, textStyle, onMentionPress
       >
         {`@${displayUsername(user)}`}
       </PressableText>
-      {mentionName.slice(name.length)}
+      {textRun(mentionName.slice(name.length))}
     </Text>
   );
 }

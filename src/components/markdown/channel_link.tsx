@@ -5,6 +5,7 @@ import { useVisit } from "@/components/use_visit";
 import { findByName } from "@/model/markdown/find_by_name";
 import type { ChannelRecord } from "@/model/types/channels";
 import { PressableText } from "@/platform/views/pressable_text";
+import { textRun } from "@/platform/views/text_run";
 import { getChannelsNameMapInCurrentTeam } from "@/selectors/channels";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
@@ -46,7 +47,7 @@ export function ChannelLink({ channelName, channelMentions, linkStyle }: Channel
       <PressableText style={linkStyle} onPress={() => open(channel)}>
         {`~${toName(channel.display_name) || channelName}`}
       </PressableText>
-      {channel.name && channelName.slice(channel.name.length)}
+      {channel.name && textRun(channelName.slice(channel.name.length))}
     </Text>
   );
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import type { StyleProp, TextStyle } from "react-native";
 import { enterChannelByName } from "@/actions/channels/channel_visits";
+import { join } from "@/components/join";
 import { showCopySheet } from "@/components/show_copy_sheet";
 import { useStore } from "@/components/store_hooks";
 import { useSurroundings } from "@/components/surroundings";
@@ -47,8 +48,7 @@ export function MarkdownLink({
   const copy = { id: "mobile.markdown.link.copy_url", defaultMessage: "Copy URL" };
   return (
     <PressableText href={href} style={style} onPress={open} onLongPress={() => showCopySheet(copy, href)}>
-      {children}
-      {hiddenHost && ` (${hiddenHost})`}
+      {hiddenHost ? join([children, ` (${hiddenHost})`]) : children}
     </PressableText>
   );
 }

@@ -1,4 +1,5 @@
-import { createElement, Fragment, type ReactNode } from "react";
+import type { ReactNode } from "react";
+import { join } from "@/components/join";
 import { isParent, type Node, type NodeOf, type NodeType, type ParentNode } from "@/model/markdown/node";
 
 /** What a drawing rule knows besides its node. */
@@ -14,10 +15,6 @@ export interface Drawing {
 }
 
 export type Renderers = { [Type in NodeType]?: (node: NodeOf<Type>, drawing: Drawing) => ReactNode };
-
-/** Puts elements side by side, without the keys that a list of them would need. */
-export const join = (elements: readonly ReactNode[]): ReactNode =>
-  elements.length > 1 ? createElement(Fragment, null, ...elements) : (elements[0] ?? null);
 
 function drawAll(nodes: readonly Node[], renderers: Renderers, context: readonly ParentNode[]): ReactNode[] {
   const drawn: ReactNode[] = [];

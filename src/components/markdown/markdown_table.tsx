@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { type LayoutChangeEvent, Pressable, View } from "react-native";
-import { join } from "@/components/markdown/markdown_renderer";
+import { join } from "@/components/join";
 import { useScreen } from "@/components/navigator/use_screen";
 import { Surroundings, useSurroundings } from "@/components/surroundings";
 import { changeOpacity, makeStyleSheetFromTheme } from "@/components/theme_helpers";

@@ -13,6 +13,7 @@ import { t } from "@/i18n/message";
 import { General } from "@/model/constants/general";
 import type { PostRecord, UsersNotInChannel } from "@/model/types/posts";
 import { PressableText } from "@/platform/views/pressable_text";
+import { textRun } from "@/platform/views/text_run";
 import { getAllChannels, getCurrentUser } from "@/selectors/common";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
@@ -32,7 +33,7 @@ function Names({ usernames, textStyle }: NamesProps) {
     <Fragment key={username}>
       {place > 0 &&
         (place < usernames.length - 1 ? (
-          ", "
+          textRun(", ")
         ) : (
           <LocalizedText id="post_body.check_for_out_of_channel_mentions.link.and" defaultMessage=" and " />
         ))}

@@ -11,6 +11,7 @@ import type { ShownText } from "@/i18n/message";
 import { BuildConfig } from "@/platform/build_config";
 import { deviceInfo } from "@/platform/device/device_info";
 import { PressableText } from "@/platform/views/pressable_text";
+import { textRun } from "@/platform/views/text_run";
 import { getConfig, getLicense } from "@/selectors/general";
 
 const EDITIONS = {
@@ -135,7 +136,7 @@ export function About() {
                 text={{ id: "mobile.tos_link", defaultMessage: "Terms of Service" }}
               />
             )}
-            {TermsOfServiceLink && PrivacyPolicyLink && " - "}
+            {TermsOfServiceLink && PrivacyPolicyLink && textRun(" - ")}
             {PrivacyPolicyLink && (
               <PageLink
                 url={PrivacyPolicyLink}

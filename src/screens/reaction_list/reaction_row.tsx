@@ -9,6 +9,7 @@ import { Touchable } from "@/components/touchable";
 import { useTheme } from "@/components/use_theme";
 import { useFormatter } from "@/i18n/formatter_context";
 import { displayUsername } from "@/model/people/user_utils";
+import { textRun } from "@/platform/views/text_run";
 import { getUser } from "@/selectors/users";
 import { useTapGuard } from "@/utils/tap_guard";
 import { toName } from "@/utils/visible_text";
@@ -40,7 +41,7 @@ export function ReactionRow({ emojiName, userId }: ReactionRowProps) {
         <UserAvatar userId={userId} size={24} showStatus={false} />
       </Touchable>
       <Text numberOfLines={1} style={styles.names}>
-        {`@${user.username}  `}
+        {textRun(`@${user.username}  `)}
         <Text style={styles.name}>{name}</Text>
       </Text>
       <View style={styles.side}>

@@ -1,0 +1,2 @@
+/** A piece of a line, beside others. */
+export const textRun = (text: string) => text;
