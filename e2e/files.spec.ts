@@ -162,6 +162,12 @@ test("files are leafed through, enlarged, saved and put away", async ({ page, se
   await drag(page, [200, 420], [200, 620]);
   await expect(place).toBeHidden();
   await expect(page.getByRole("heading", { name: "Provisions", exact: true })).toBeVisible();
+
+  // The row moves on, and the drawer beside it stays where it is.
+  const { y = 0 } = (await button(page, /^a\.png/).boundingBox()) ?? {};
+  await drag(page, [345, y + 20], [45, y + 20]);
+  await expect(button(page, /^a\.png/)).not.toBeInViewport();
+  await expect(button(page, "Logout")).toBeHidden();
 });
 
 test("a video is fetched while somebody waits for it, plays, and goes on from where it is put", async ({
