@@ -278,11 +278,11 @@ test("many short messages are read from the first new one on", async ({ page, se
 
 test("a channel that was read to its end stands there after a reload", async ({ page, server }) => {
   await signIn(page, "maralindqvist", HARBOUR_LOG);
-  await expect(title(page, "Harbour Log")).toBeVisible();
+  await page.getByRole("log").press("End");
+  await expect(posts(page).last()).toBeInViewport({ ratio: 1 });
   for (let hour = 0; hour < 12; hour += 1) {
     await server.controls.postAs("nadiaostrov", "harbour-log", `Hour ${hour}\n\nQuiet\n\nNo wind\n\nNo rain`);
   }
-  await page.getByRole("log").press("End");
   await expect(posts(page).last()).toContainText("Hour 11");
   await expect.poll(() => readStorage(page)).toContain("Hour 11");
   await page.reload();

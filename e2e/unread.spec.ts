@@ -156,3 +156,27 @@ test("what was written during an outage comes by itself, though it can't be load
   await expect(post(page, "it is out!")).toBeVisible({ timeout: 40_000 });
   await expect(button(page, /^Refreshing messages failed/)).toBeHidden();
 });
+
+test("a call that comes in below somebody who reads further up waits until they come to it", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, "maralindqvist", "/tidewatch/channels/harbour-log");
+  await expect(page.getByRole("article").last()).toBeVisible();
+  const list = page.getByRole("log", { name: "Messages" });
+  await list.press("Home");
+  const channelId = await call(server, "harbour-log");
+  await calmDown(page);
+  expect(await countCalls(server, channelId)).toBe(1);
+  await list.press("End");
+  await expect.poll(() => countCalls(server, channelId)).toBe(0);
+
+  await list.press("Home");
+  await call(server, "harbour-log");
+  await openChannel(page, "General");
+  await openDrawer(page);
+  await expect(row(page, /^Harbour Log/)).toHaveText(/1$/);
+  await row(page, /^Harbour Log/).click();
+  await expect(page.getByText("New Messages", { exact: true })).toBeInViewport();
+  await expect.poll(() => countCalls(server, channelId)).toBe(0);
+});

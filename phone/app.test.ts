@@ -449,6 +449,24 @@ test("somebody whom the organisation vouches for is signed in", async () => {
   await phone.find("text", /^She floats!/);
 });
 
+test("an answer that comes while the app lies behind is in sight when it is back, and read on all devices", async () => {
+  await signIn();
+  await send("Is the key there?");
+  const { channel_id } = await findSent("Is the key there?");
+  const otherDevice = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);
+  phone.leave();
+  const { create_at } = await controls.postAs(
+    "ottowexler",
+    channel_id,
+    "Under the third stone.\n\n".repeat(5),
+  );
+  phone.start();
+  await phone.find("heading", "New Messages");
+  const readUntil = async () =>
+    (await otherDevice.get<ChannelMemberRecord>(`/channels/${channel_id}/members/me`)).last_viewed_at;
+  await expect.poll(readUntil, { timeout: 5000 }).toBeGreaterThanOrEqual(create_at);
+});
+
 test("a tapped notification leads to its channel, which then is read on all devices, and leaves a share open", async () => {
   await signIn();
   const otherDevice = await TestClient.signIn(server.url, "maralindqvist", PASSWORD);

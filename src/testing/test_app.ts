@@ -24,6 +24,7 @@ export async function loadApp() {
     ...(await import("@/actions/posts/drafts")),
     ...(await import("@/actions/posts/posts")),
     ...(await import("@/actions/posts/reactions")),
+    ...(await import("@/actions/live/watched_messages")),
     ...(await import("@/actions/live/websocket")),
     ...(await import("@/unused/actions/channels")),
   };

@@ -1,6 +1,7 @@
 import { beforeEach } from "vitest";
 
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
+import { watchMessages } from "@/actions/live/watched_messages";
 import { handleTeamChange } from "@/actions/teams/team_view";
 import { Vadivi4 } from "@/client/vadivi4";
 import type { ChannelRecord } from "@/model/types/channels";
@@ -20,6 +21,9 @@ export async function startTestTeam(teamName = "tidewatch") {
     }
     return team.id;
   };
+
+  // Nobody scrolls, so the list of messages is at its end.
+  watchMessages((id) => id === session.entities.channels.currentChannelId);
 
   beforeEach(async () => {
     await session.signIn();

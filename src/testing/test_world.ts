@@ -108,6 +108,8 @@ interface Place {
 /** Somebody with a device on which others may have signed in before. */
 async function sitDown({ app, server, network, clockError }: Place, firstUser: UserRecord) {
   const surroundings = { clockError, isHidden: false, tray: new Map() };
+  // Nobody scrolls, so the list of messages is at its end.
+  const stopWatching = app.watchMessages((id) => id === person.channelId);
   const here = <Result>(work: () => Result) => onDevice(surroundings, work);
   const openPage = (storage?: Storage) => {
     const device = app.createTestDevice(storage);
@@ -213,6 +215,7 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
     },
     signIn,
     async leave(): Promise<void> {
+      stopWatching();
       await dispatch(app.close());
       app.Vadivi4.endSession();
     },

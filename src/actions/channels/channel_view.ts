@@ -7,7 +7,7 @@ import {
   toggleOMChannel,
 } from "@/actions/channels/conversation_visibility";
 import { readHeldPosts } from "@/actions/channels/read_marks";
-import { isInSight } from "@/actions/channels/sight";
+import { isSeenToEnd, noteOpening } from "@/actions/channels/sight";
 import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
 import { isNewsAwaited, loadOpenedPosts } from "@/actions/posts/channel_posts";
 import {
@@ -54,7 +54,7 @@ export function readCurrentChannel(): Operation {
     const state = getState();
     const channel = getChannel(state, getCurrentChannelId(state));
     const isUnread = channel && isUnreadChannel(getMyChannelMemberships(state), channel);
-    if (isUnread && isInSight(state, channel.id)) {
+    if (isUnread && isSeenToEnd(state, channel.id)) {
       dispatch(readHeldPosts(channel.id));
       if (!isNewsAwaited(state, channel.id)) {
         void dispatch(loadOpenedPosts(channel.id));
@@ -97,6 +97,7 @@ export function handleSelectChannel(channelId: string, fromPushNotification = fa
         ...(isShown && !fromPushNotification ? [] : [markNewPosts(state, channel)]),
       ]),
     );
+    noteOpening(channelId);
     dispatch(readHeldPosts(channelId));
   };
 }

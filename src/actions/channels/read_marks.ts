@@ -4,7 +4,7 @@ import {
   recountTeam,
   tellReading,
 } from "@/actions/channels/late_counts";
-import { holdsNews, isInSight } from "@/actions/channels/sight";
+import { endOpening, holdsNews, isSeenToEnd } from "@/actions/channels/sight";
 import type { AsyncOperation } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
 import { countUnread, isChannelMuted, isUnreadChannel } from "@/model/channels/channel_utils";
@@ -108,7 +108,7 @@ export function markChannelAsRead(
 export function readHeldPosts(channelId: string): Operation {
   return (dispatch, getState) => {
     const state = getState();
-    if (!isInSight(state, channelId) || !holdsNews(state, channelId)) {
+    if (!isSeenToEnd(state, channelId) || !holdsNews(state, channelId)) {
       return;
     }
     const channel = getAllChannels(state)[channelId];
@@ -124,7 +124,8 @@ export function readHeldPosts(channelId: string): Operation {
 export function readLoadedPosts(channelId: string): Operation {
   return (dispatch, getState) => {
     const state = getState();
-    if (isInSight(state, channelId)) {
+    if (isSeenToEnd(state, channelId)) {
+      endOpening(channelId);
       dispatch(markChannelViewedAndRead(channelId));
     } else if (getMyChannelMemberships(state)[channelId]?.is_untold) {
       // The user has left before. Unless there is more by now, the server hears of what they have read.

@@ -20,11 +20,28 @@ export function addObstacle(isThere: Obstacle = () => true): () => void {
 }
 
 /** Whether the user has the channel before their eyes, and isn't only passing through it. */
-export const isInSight = (state: StoreState, channelId: string): boolean =>
+const isInSight = (state: StoreState, channelId: string): boolean =>
   channelId === getCurrentChannelId(state) &&
   getAppState() === "active" &&
   !isLinkAhead(state) &&
   ![...obstacles].some((isThere) => isThere());
+
+/** The channel that has just been opened, until its news are there or its reader has moved on. */
+let openedId = "";
+
+export function noteOpening(channelId: string): void {
+  openedId = channelId;
+}
+
+export function endOpening(channelId: string): void {
+  if (openedId === channelId) {
+    openedId = "";
+  }
+}
+
+/** Whether the user has the end of the channel before their eyes, or has just come to see what is there. */
+export const isSeenToEnd = (state: StoreState, channelId: string): boolean =>
+  isInSight(state, channelId) && (channelId === openedId || isWatched(channelId));
 
 /** When the newest post was written that the channel counts. */
 export function getNewsTime(state: StoreState, channelId: string): number {
@@ -46,5 +63,5 @@ export function isSeenComing(state: StoreState, { channel_id, root_id, create_at
   const channel = getAllChannels(state)[channel_id];
   const isInThread = root_id !== "" && getAppState() === "active" && isWatched(root_id);
   const isUnread = channel !== undefined && isUnreadChannel(getMyChannelMemberships(state), channel);
-  return isInSight(state, channel_id) || (isInThread && !isUnread);
+  return (isInSight(state, channel_id) && isWatched(channel_id)) || (isInThread && !isUnread);
 }

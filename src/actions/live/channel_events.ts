@@ -4,7 +4,7 @@ import { readCurrentChannel } from "@/actions/channels/channel_view";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
 import { askAgainAfterLoads, getChannelAndMyMember, recountTeam } from "@/actions/channels/late_counts";
 import { followReading } from "@/actions/channels/read_marks";
-import { isInSight } from "@/actions/channels/sight";
+import { isSeenToEnd } from "@/actions/channels/sight";
 import { type EventHandler, emit, read, type Step } from "@/actions/live/event_handler";
 import { withRetries } from "@/actions/live/with_retries";
 import { getMyTeamMembers, getMyTeamUnreads, getTeam } from "@/actions/teams/teams";
@@ -78,7 +78,7 @@ export const receiveConvertedChannel: EventHandler = ({ data }, state) => {
 export const receiveReading: EventHandler = ({ data: { channel_id = "" }, broadcast }, state) => {
   const isMine = broadcast.user_activity === getCurrentUserId(state);
   const { team_id = "" } = getAllChannels(state)[channel_id] ?? {};
-  return isMine && !isInSight(state, channel_id)
+  return isMine && !isSeenToEnd(state, channel_id)
     ? [followReading(channel_id), recountTeam(team_id), clearNotifications(channel_id)]
     : [];
 };

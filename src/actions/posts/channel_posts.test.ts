@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { handleSelectChannel } from "@/actions/channels/channel_view";
 import { whenAnswered } from "@/actions/late_answers";
 import { handleNewPost } from "@/actions/live/live_posts";
+import { watchMessages } from "@/actions/live/watched_messages";
 import { loadPostsIfNecessaryWithRetry } from "@/actions/posts/channel_posts";
 import type { PostRecord } from "@/model/types/posts";
 import { getPostIdsInChannel } from "@/selectors/posts";
@@ -38,6 +39,7 @@ test("what comes into the channel on screen is read, though an answer from befor
     "POST /channels/members/me/view": { body: {} },
   });
   const { dispatch, getState } = openTeam();
+  watchMessages((id) => id === "deck");
   dispatch(handleSelectChannel("deck"));
   dispatch({ type: "WEBSOCKET_CLOSED", timestamp: 1500 });
   dispatch({ type: "WEBSOCKET_SUCCESS", timestamp: 2000 });

@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { endOpening } from "@/actions/channels/sight";
 import { watchMessages } from "@/actions/live/watched_messages";
 import { isOnTop } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
@@ -116,6 +117,7 @@ function RowList({
       beginning={beginning}
       onScroll={(isBack) => {
         hasMoved.current = true;
+        endOpening(placeId ?? "");
         follow(isBack);
       }}
     />

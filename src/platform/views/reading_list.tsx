@@ -31,9 +31,9 @@ export function ReadingList<Row extends ListRow>({
   useEffect(() => () => clearTimeout(opening.current), []);
   /** The rows that were measured on the way have moved it. */
   const aim = useRef(openingRow);
-  const goToAim = () => {
+  const goToAim = async () => {
     if (aim.current !== undefined) {
-      void list.current?.scrollToIndex({
+      await list.current?.scrollToIndex({
         index: aim.current,
         viewPosition: 0,
         viewOffset: covered,
@@ -60,10 +60,12 @@ export function ReadingList<Row extends ListRow>({
         }
       );
     },
-    goToRow(index) {
+    async goToRow(index) {
       aim.current = index;
       isReaders.current = false;
-      goToAim();
+      await goToAim();
+      // Below it, rows that have just come in had yet to be measured.
+      await goToAim();
     },
     async goToEnd() {
       isReaders.current = false;

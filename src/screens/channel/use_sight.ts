@@ -1,13 +1,21 @@
 import { useEffect } from "react";
 import { readCurrentChannel } from "@/actions/channels/channel_view";
-import { addObstacle } from "@/actions/channels/sight";
+import { addObstacle, holdsNews } from "@/actions/channels/sight";
 import { isOnTop, openScreens } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
-import { useDispatch, useSelector } from "@/components/store_hooks";
+import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
+import { countUnread } from "@/model/channels/channel_utils";
+import { getAllChannels, getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
 import { isLinkAhead } from "@/selectors/general";
 import { useLivePart } from "@/utils/live_value";
 
-/** What comes into the channel while another screen lies over it, or a link leads elsewhere, is read after that. */
+/** How often it is looked whether the reader has come to the end, where something new waits for them. */
+const LOOK_MS = 200;
+
+/**
+ * What comes into the channel while another screen lies over it, or a link leads elsewhere, is read after that. What comes
+ * in below the reader is read when they have come to it, for which there are many ways besides scrolling.
+ */
 export function useSight(): void {
   const dispatch = useDispatch();
   const { componentId } = useScreen();
@@ -19,4 +27,19 @@ export function useSight(): void {
       return () => dispatch(readCurrentChannel());
     }
   }, [isCovered, isPassing]);
+
+  const { getState } = useStore();
+  const channelId = useSelector(getCurrentChannelId);
+  const isUnread = useSelector((state) => {
+    const channel = getAllChannels(state)[channelId];
+    const member = getMyChannelMemberships(state)[channelId];
+    return channel && member ? countUnread(channel, member) + member.mention_count > 0 : false;
+  });
+  useEffect(() => {
+    if (isUnread) {
+      const look = () => holdsNews(getState(), channelId) && dispatch(readCurrentChannel());
+      const timer = setInterval(look, LOOK_MS);
+      return () => clearInterval(timer);
+    }
+  }, [channelId, isUnread]);
 }
