@@ -180,3 +180,33 @@ test("a call that comes in below somebody who reads further up waits until they 
   await expect(page.getByText("New Messages", { exact: true })).toBeInViewport();
   await expect.poll(() => countCalls(server, channelId)).toBe(0);
 });
+
+const turn = (page: Page, state: "hidden" | "visible") =>
+  page.evaluate((state) => {
+    Object.defineProperty(document, "visibilityState", { configurable: true, get: () => state });
+    document.dispatchEvent(new Event("visibilitychange"));
+  }, state);
+
+test("whoever keeps a channel open finds the first message that they have not seen, each time they come back", async ({
+  page,
+  server,
+}) => {
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  await expect(page.getByRole("article").last()).toBeVisible();
+  for (const day of ["Monday", "Tuesday"]) {
+    await turn(page, "hidden");
+    for (let hour = 1; hour <= 24; hour += 1) {
+      await server.controls.postAs("tomasokafor", "provisions", `${day}, hour ${hour}.\n\nQuiet`);
+    }
+    const channelId = await call(server, "provisions");
+    await turn(page, "visible");
+    await expect(page.getByText("New Messages", { exact: true })).toBeInViewport();
+    await expect(post(page, `${day}, hour 1.`)).toBeInViewport({ ratio: 1 });
+    await calmDown(page);
+    await expect(post(page, `${day}, hour 1.`)).toBeInViewport({ ratio: 1 });
+    expect(await countCalls(server, channelId)).toBe(1);
+    await page.getByRole("log", { name: "Messages" }).press("End");
+    await expect.poll(() => countCalls(server, channelId)).toBe(0);
+  }
+});

@@ -171,12 +171,13 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
     get isLooking() {
       return !surroundings.isHidden;
     },
+    /** What follows is done by the screen. */
     lookAway(): void {
       surroundings.isHidden = true;
+      dispatch(app.leaveCurrentChannel());
     },
     /** Of which channels the system shows a notification. */
     getNotifications: () => [...surroundings.tray.keys()],
-    /** As the screen does, reads what has come meanwhile. */
     lookBack(): void {
       surroundings.isHidden = false;
       dispatch(app.readCurrentChannel());

@@ -6,9 +6,10 @@ import {
   toggleGMChannel,
   toggleOMChannel,
 } from "@/actions/channels/conversation_visibility";
-import { readHeldPosts } from "@/actions/channels/read_marks";
-import { isSeenToEnd, noteOpening } from "@/actions/channels/sight";
+import { markChannelAsViewed, moveLine, readHeldPosts } from "@/actions/channels/read_marks";
+import { endOpening, isSeenToEnd, noteOpening } from "@/actions/channels/sight";
 import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
+import { isWatched } from "@/actions/live/watched_messages";
 import { isNewsAwaited, loadOpenedPosts } from "@/actions/posts/channel_posts";
 import {
   getUserIdFromChannelName,
@@ -59,6 +60,20 @@ export function readCurrentChannel(): Operation {
       if (!isNewsAwaited(state, channel.id)) {
         void dispatch(loadOpenedPosts(channel.id));
       }
+    }
+  };
+}
+
+/** To be called when the user turns away from the app: what they have seen by then is not new when they come back. */
+export function leaveCurrentChannel(): Operation {
+  return (dispatch, getState) => {
+    const state = getState();
+    const channelId = getCurrentChannelId(state);
+    const channel = getChannel(state, channelId);
+    endOpening(channelId);
+    if (channel && isWatched(channelId) && !isUnreadChannel(getMyChannelMemberships(state), channel)) {
+      void dispatch(markChannelAsViewed(channelId));
+      dispatch(moveLine(channelId, getMyChannelMember(getState(), channelId)?.last_viewed_at ?? 0));
     }
   };
 }

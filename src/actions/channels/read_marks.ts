@@ -12,6 +12,7 @@ import type { ChannelMemberRecord } from "@/model/types/channels";
 import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getNewestPostOfOthers, getPostIdsInChannel } from "@/selectors/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
+import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
 import type { ActionRecord, Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
@@ -26,6 +27,17 @@ function findViewTime(state: StoreState, { channel_id, last_viewed_at }: Channel
   const newest = getNewestPostOfOthers(state, getPostIdsInChannel(state, channel_id));
   const { last_post_at = 0 } = getAllChannels(state)[channel_id] ?? {};
   return Math.max(last_viewed_at, last_post_at, newest?.create_at ?? 0);
+}
+
+/** Has the line of new posts stand after what was read until then. To be called when nobody has it before their eyes. */
+export function moveLine(channelId: string, time: number): Operation {
+  return (dispatch, getState) => {
+    // Where there is none, the channel is yet to be opened.
+    const lineTime = getState().views.channel.lastChannelViewTime[channelId] ?? time;
+    if (time > lineTime) {
+      dispatch({ type: ViewActionTypes.SEEN_UNTIL, channelId, time });
+    }
+  };
 }
 
 export function markChannelAsViewed(channelId: string, prevChannelId?: string | null): AsyncOperation {

@@ -4,7 +4,7 @@ import type { PostRecord } from "@/model/types/posts";
 import { getAppState } from "@/platform/device/app_state";
 import { getAllChannels, getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
 import { isLinkAhead } from "@/selectors/general";
-import { hasNewestPosts } from "@/selectors/posts";
+import { getNewestPostOfOthers, getPostIdsInChannel, hasNewestPosts } from "@/selectors/posts";
 import type { StoreState } from "@/state/types/store";
 
 type Obstacle = () => boolean;
@@ -53,6 +53,14 @@ export function getNewsTime(state: StoreState, channelId: string): number {
 export function holdsNews(state: StoreState, channelId: string, until = 0): boolean {
   const { time = 0 } = state.views.channel.lastGetPosts[channelId] ?? {};
   return hasNewestPosts(state, channelId) && time >= Math.max(until, getNewsTime(state, channelId));
+}
+
+/** Whether the line of new posts stands somewhere in the channel, or would if these were there. */
+export function mayHaveLine(state: StoreState, channelId: string): boolean {
+  const postIds = getPostIdsInChannel(state, channelId);
+  const newest = getNewestPostOfOthers(state, postIds);
+  const lineTime = state.views.channel.lastChannelViewTime[channelId] ?? 0;
+  return !postIds || (newest?.create_at ?? 0) > lineTime;
 }
 
 /** Whether a new post comes before the user's eyes, in its channel or its thread, and nothing before it is unread. */

@@ -12,8 +12,7 @@ import {
   recountTeam,
 } from "@/actions/channels/late_counts";
 import { followReading, markChannelAsUnread, markChannelViewedAndRead } from "@/actions/channels/read_marks";
-import { isSeenComing } from "@/actions/channels/sight";
-import { isWatched } from "@/actions/live/watched_messages";
+import { isSeenComing, mayHaveLine } from "@/actions/channels/sight";
 import { withRetries } from "@/actions/live/with_retries";
 import { extendLastLoad } from "@/actions/posts/channel_posts";
 import { receivedNewPost } from "@/actions/posts/post_records";
@@ -24,7 +23,6 @@ import { General } from "@/model/constants/general";
 import { WebsocketEvents } from "@/model/constants/websocket";
 import { isFromWebhook, isPostEphemeral, isSystemMessage, shouldIgnorePost } from "@/model/posts/post_utils";
 import type { PostRecord } from "@/model/types/posts";
-import { getAppState } from "@/platform/device/app_state";
 import { spreadPause } from "@/platform/network/retry_pause";
 import {
   getAllChannels,
@@ -34,29 +32,16 @@ import {
   getTeamMemberships,
 } from "@/selectors/common";
 import { getLiveConnection } from "@/selectors/general";
-import { getNewestPostOfOthers, getPost, getPostIdsInChannel } from "@/selectors/posts";
+import { getPost } from "@/selectors/posts";
 import { ViewActionTypes } from "@/state/action_types/views";
 import { batchActions } from "@/state/batch_actions";
-import type { ActionRecord, Operation } from "@/state/types/actions";
+import type { Operation } from "@/state/types/actions";
 import type { StoreState } from "@/state/types/store";
 import { parseJson } from "@/utils/parse_json";
-
-/** What comes before the user's eyes is not new, unless they have yet to read what came before it. */
-function markSeen(state: StoreState, post: PostRecord): ActionRecord[] {
-  const { channel_id: channelId } = post;
-  const lastViewedAt = state.views.channel.lastChannelViewTime[channelId] ?? 0;
-  const postIds = getPostIdsInChannel(state, channelId);
-  const newest = getNewestPostOfOthers(state, postIds);
-  const mayHaveNews = !postIds || (newest?.create_at ?? 0) > lastViewedAt;
-  return mayHaveNews || getAppState() !== "active" || !isWatched(channelId)
-    ? []
-    : [{ type: ViewActionTypes.SAW_POST_COME, data: post }];
-}
 
 /** Whoever has sent a post has stopped typing it. */
 const storeLivePost = (state: StoreState, post: PostRecord) =>
   batchActions([
-    ...markSeen(state, post),
     receivedNewPost(post),
     ...extendLastLoad(state, post),
     {
@@ -155,7 +140,12 @@ export function handleNewPost(post: PostRecord, data: EventData): Operation {
       dispatch(getPostThread(post.root_id));
     }
     const isHeld = getPost(getState(), post.id) !== undefined;
+    const mayBeNew = mayHaveLine(getState(), post.channel_id);
     dispatch(storeLivePost(getState(), post));
+    // What comes before the user's eyes is not new, unless they have yet to read what came before it.
+    if (!mayBeNew && isSeenComing(getState(), post)) {
+      dispatch({ type: ViewActionTypes.SEEN_UNTIL, channelId: post.channel_id, time: post.create_at });
+    }
     // The server counts neither comings and goings nor what it tells one user alone.
     if (!shouldIgnorePost(post) && !isPostEphemeral(post)) {
       dispatch(countLivePost(post, data, isHeld));

@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { readCurrentChannel } from "@/actions/channels/channel_view";
+import { leaveCurrentChannel, readCurrentChannel } from "@/actions/channels/channel_view";
 import { addObstacle } from "@/actions/channels/sight";
 import { useDispatch, useSelector } from "@/components/store_hooks";
 import { addAppStateListener } from "@/platform/device/app_state";
@@ -19,6 +19,9 @@ export function useReadOnReturn(): void {
     const stopListening = addAppStateListener((state) => {
       clearTimeout(timer);
       isBack = false;
+      if (state === "background") {
+        dispatch(leaveCurrentChannel());
+      }
       if (state === "active" && channelId) {
         timer = setTimeout(() => {
           isBack = true;

@@ -8,7 +8,8 @@ import {
   useState,
 } from "react";
 import { endOpening } from "@/actions/channels/sight";
-import { watchMessages } from "@/actions/live/watched_messages";
+import { isWatched, watchMessages } from "@/actions/live/watched_messages";
+import { isNewsAwaited } from "@/actions/posts/channel_posts";
 import { isOnTop } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
 import { PostListEntry } from "@/components/post_list/post_list_entry";
@@ -16,10 +17,12 @@ import { getPostListRows, type PostListRow } from "@/components/post_list/post_l
 import { useLoadAhead } from "@/components/post_list/use_load_ahead";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { PullToRefresh } from "@/components/pull_to_refresh";
-import { useSelector } from "@/components/store_hooks";
+import { useSelector, useStore } from "@/components/store_hooks";
 import { type PostListKind, Surroundings, type SurroundingsProps } from "@/components/surroundings";
 import { useAppEvent } from "@/components/use_app_event";
 import { useFormatter } from "@/i18n/formatter_context";
+import { addAppStateListener } from "@/platform/device/app_state";
+import type { AppStateName } from "@/platform/device/types/app_state";
 import { ReadingList } from "@/platform/views/reading_list";
 import type { ReadingListRef } from "@/platform/views/types/reading_list";
 import { makePreparePostIdsForPostList } from "@/selectors/post_list";
@@ -96,7 +99,7 @@ function RowList({
   const openingRow = rows.findIndex(({ id, kind }) =>
     highlightPostId ? id === highlightPostId : kind === "newMessages",
   );
-  useLateOpening(list, hasMoved, rows, openingRow);
+  useLateOpening(list, hasMoved, rows, openingRow, placeId);
   useAppEvent("scroll-to-bottom", (wantedId) => {
     if (wantedId === placeId) {
       hasMoved.current = true;
@@ -163,17 +166,39 @@ function useLateOpening(
   hasMoved: RefObject<boolean>,
   rows: readonly PostListRow[],
   openingRow: number,
+  placeId = "",
 ): void {
+  const { getState } = useStore();
   const row = openingRow > 0 ? rows[openingRow] : undefined;
+  const newestId = rows.at(-1)?.id;
   const opened = useRef(row);
-  useLayoutEffect(() => {
-    const isFound = opened.current?.hasMoreAbove === false;
-    if (!row || isFound || row.newerId === opened.current?.newerId) {
-      return;
-    }
+  const shownId = useRef(newestId);
+  const goThere = () => {
     opened.current = row;
-    if (!hasMoved.current) {
+    if (row && !hasMoved.current) {
       list.current?.goToRow(openingRow);
     }
-  }, [row?.newerId]);
+  };
+  useLayoutEffect(() => {
+    const isFound = opened.current?.hasMoreAbove === false;
+    const isOther = !isFound && row?.newerId !== opened.current?.newerId;
+    // A list at its end would follow what the server still has.
+    const isLoaded = newestId !== shownId.current && isNewsAwaited(getState(), placeId);
+    shownId.current = newestId;
+    if (row && (isOther || isLoaded)) {
+      goThere();
+    }
+  }, [row?.newerId, newestId]);
+
+  /** Whoever turns away from the app at the end comes back to the first new message, as if they opened the list. */
+  const wasLeftAtEnd = useRef(false);
+  const turn = useEffectEvent((state: AppStateName) => {
+    if (state === "background") {
+      wasLeftAtEnd.current = isWatched(placeId);
+    } else if (wasLeftAtEnd.current) {
+      hasMoved.current = false;
+      goThere();
+    }
+  });
+  useEffect(() => addAppStateListener((state) => turn(state)), []);
 }

@@ -480,7 +480,7 @@ export interface ActionFields {
   SET_INITIAL_POST_VISIBILITY: Data<string>;
   INCREASE_POST_VISIBILITY: Data<string> & { amount: number };
   LOADING_POSTS: Data<boolean> & { channelId: string };
-  SAW_POST_COME: Data<PostRecord>;
+  SEEN_UNTIL: { channelId: string; time: number };
   FOUND_FIRST_POST: { channelId: string; postId: string };
   RECEIVED_POSTS_FOR_CHANNEL_AT_TIME: { channelId: string } & LastLoad;
   THREAD_LOADED: { rootId: string; connectedAt: number };

@@ -58,7 +58,7 @@ const firstPostIds = createLastingReducer<Record<string, string>>(NOTHING, {
 const lastChannelViewTime = createLastingReducer<Record<string, number>>(NOTHING, {
   [ViewActionTypes.SELECT_CHANNEL_WITH_MEMBER]: (state, { data, member }) =>
     member ? withEntry(state, data, member.last_viewed_at) : state,
-  [ViewActionTypes.SAW_POST_COME]: (state, { data }) => withEntry(state, data.channel_id, data.create_at),
+  [ViewActionTypes.SEEN_UNTIL]: (state, { channelId, time }) => withEntry(state, channelId, time),
 });
 
 function markUnread(channel: ChannelRecord, member: ChannelMemberRecord): Marker {
