@@ -108,8 +108,9 @@ interface Place {
 /** Somebody with a device on which others may have signed in before. */
 async function sitDown({ app, server, network, clockError }: Place, firstUser: UserRecord) {
   const surroundings = { clockError, isHidden: false, tray: new Map() };
-  // Nobody scrolls, so the list of messages is at its end.
-  const stopWatching = app.watchMessages((id) => id === person.channelId);
+  /** Whether the list of messages is at its end. */
+  let isAtEnd = true;
+  const stopWatching = app.watchMessages((id) => isAtEnd && id === person.channelId);
   const here = <Result>(work: () => Result) => onDevice(surroundings, work);
   const openPage = (storage?: Storage) => {
     const device = app.createTestDevice(storage);
@@ -180,6 +181,13 @@ async function sitDown({ app, server, network, clockError }: Place, firstUser: U
     getNotifications: () => [...surroundings.tray.keys()],
     lookBack(): void {
       surroundings.isHidden = false;
+      dispatch(app.readCurrentChannel());
+    },
+    get isAtEnd() {
+      return isAtEnd;
+    },
+    scroll(toEnd: boolean): void {
+      isAtEnd = toEnd;
       dispatch(app.readCurrentChannel());
     },
 

@@ -4,11 +4,12 @@ import {
   recountTeam,
   tellReading,
 } from "@/actions/channels/late_counts";
-import { endOpening, holdsNews, isSeenToEnd } from "@/actions/channels/sight";
+import { endOpening, getNewsTime, holdsNews, isSeenToEnd } from "@/actions/channels/sight";
 import type { AsyncOperation } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
 import { countUnread, isChannelMuted, isUnreadChannel } from "@/model/channels/channel_utils";
 import type { ChannelMemberRecord } from "@/model/types/channels";
+import { getAppState } from "@/platform/device/app_state";
 import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getNewestPostOfOthers, getPostIdsInChannel } from "@/selectors/posts";
 import { ChannelTypes } from "@/state/action_types/channels";
@@ -25,8 +26,7 @@ const listIds = (channelId: string, prevChannelId?: string | null) => [
 /** By the server's clock, which tells the times of messages: that of the device may be wrong. */
 function findViewTime(state: StoreState, { channel_id, last_viewed_at }: ChannelMemberRecord): number {
   const newest = getNewestPostOfOthers(state, getPostIdsInChannel(state, channel_id));
-  const { last_post_at = 0 } = getAllChannels(state)[channel_id] ?? {};
-  return Math.max(last_viewed_at, last_post_at, newest?.create_at ?? 0);
+  return Math.max(last_viewed_at, getNewsTime(state, channel_id), newest?.create_at ?? 0);
 }
 
 /** Has the line of new posts stand after what was read until then. To be called when nobody has it before their eyes. */
@@ -55,6 +55,13 @@ export function markChannelAsViewed(channelId: string, prevChannelId?: string | 
           })),
         ),
       );
+    }
+    for (const member of members) {
+      const time = findViewTime(state, member);
+      // It has been read on another device.
+      if (getAppState() !== "active" && time > member.last_viewed_at) {
+        dispatch(moveLine(member.channel_id, time));
+      }
     }
     return { data: true };
   };
@@ -180,7 +187,7 @@ export function markChannelAsUnread(
 export function followReading(channelId: string): Operation {
   return (dispatch, getState) => {
     if (getMyChannelMemberships(getState())[channelId]) {
-      dispatch(markChannelAsRead(channelId, null, false));
+      dispatch(markChannelViewedAndRead(channelId, null, false));
     } else {
       askAgainAfterLoads(channelId);
       // What is left unread in a team that hasn't been open here only the server knows.

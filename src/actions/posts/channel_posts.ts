@@ -1,6 +1,6 @@
-import { readLoadedPosts } from "@/actions/channels/read_marks";
-import { getNewsTime } from "@/actions/channels/sight";
-import type { AsyncOperation } from "@/actions/conventions";
+import { moveLine, readLoadedPosts } from "@/actions/channels/read_marks";
+import { getNewsTime, mayHaveLine } from "@/actions/channels/sight";
+import { type AsyncOperation, callServer } from "@/actions/conventions";
 import { withRetries } from "@/actions/live/with_retries";
 import { postDeleted } from "@/actions/posts/post_records";
 import { getPosts, getPostsSince, getPostThread } from "@/actions/posts/received_posts";
@@ -216,12 +216,24 @@ export const loadPostsIfNecessaryWithRetry =
 /** For the channel that the user goes to. */
 export const loadOpenedPosts = (channelId: string) => keepAsking(channelId, loadNewPosts);
 
+/** What another device has read meanwhile isn't new. That has to be known before the line of new posts is drawn. */
+const followMissedReading =
+  (channelId: string): Operation<Promise<void>> =>
+  async (dispatch, getState) => {
+    const ask = callServer({ call: () => Vadivi4.getMyChannelMember(channelId), isSilent: true });
+    const { data } = await dispatch(ask);
+    if (data && !mayHaveLine(getState(), channelId)) {
+      dispatch(moveLine(channelId, data.last_viewed_at));
+    }
+  };
+
 const reloadNewestPosts = noteAwaited((channelId, isRepeated) => {
   return async (dispatch, getState) => {
     const connectedAt = getLiveConnection(getState());
     const lastLoad = getState().views.channel.lastGetPosts[channelId];
     const since = lastLoad && findSince(getState(), channelId, lastLoad);
-    const result = await dispatch(tryToLoad(channelId, getPosts(channelId), isRepeated));
+    const load = getPosts(channelId, 0, POST_CHUNK_SIZE, dispatch(followMissedReading(channelId)));
+    const result = await dispatch(tryToLoad(channelId, load, isRepeated));
     const page = result.data;
     if (!page) {
       return result;

@@ -48,14 +48,20 @@ export function getPostThread(rootId: string): AsyncOperation<PostList> {
   };
 }
 
+/** The posts are stored once the work of `before` is done. */
 export function getPosts(
   channelId: string,
   page = 0,
   perPage: number = POST_CHUNK_SIZE,
+  before?: Promise<unknown>,
 ): AsyncOperation<PostList> {
   const recent = page === 0;
   const load = loadPosts(
-    () => Vadivi4.getPosts(channelId, page, perPage),
+    async () => {
+      const posts = await Vadivi4.getPosts(channelId, page, perPage);
+      await before;
+      return posts;
+    },
     (data) => ({ type: PostTypes.RECEIVED_POSTS_IN_CHANNEL, channelId, data, recent }),
   );
   if (!recent) {
