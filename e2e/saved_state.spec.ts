@@ -81,6 +81,22 @@ test("messages that were on their way when the page was reloaded are there once,
   expect((await answer).ok()).toBe(true);
 });
 
+test("a page that is reloaded sends no message past the one that it was sending", async ({
+  page,
+  server,
+}) => {
+  const sending = { method: "POST", path: "/posts" } as const;
+  await signIn(page);
+  await server.controls.delayNext(sending, 60_000);
+  await write(page, "The first");
+  await write(page, "The second");
+  await expect.poll(() => server.controls.requests(sending)).toHaveLength(1);
+  page.on("dialog", (question) => question.accept());
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Unable to send your message" })).toHaveCount(2);
+  expect(await server.controls.requests(sending)).toHaveLength(1);
+});
+
 test("what is written on one of two open pages is on both, also after they are loaded again", async ({
   page,
   context,

@@ -11,6 +11,7 @@ import type { ReportedError } from "@/model/types/errors";
 import type { FileInfoRecord } from "@/model/types/files";
 import type { CombinedUserActivityPost, PostRecord } from "@/model/types/posts";
 import type { UserRecord } from "@/model/types/users";
+import { whenPageStays } from "@/platform/device/leave_guard";
 import { getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
 import { getPost, isPostIdSending } from "@/selectors/posts";
 import { FileTypes } from "@/state/action_types/files";
@@ -128,8 +129,12 @@ export function createPost(
       ...receivedNewPost(post),
       meta: {
         offline: {
-          // Whoever has deleted the post while it waited doesn't want it sent, nor does a page that sends it instead.
-          effect: async () => isPostIdSending(getState(), post.id) && send(),
+          async effect() {
+            // When a page is closed, the message before this one is cut off, which must not let this one past it.
+            await whenPageStays();
+            // Whoever has deleted the post while it waited doesn't want it sent, nor does a page that sends it instead.
+            return isPostIdSending(getState(), post.id) && send();
+          },
           commit(_success: boolean, answer: Awaited<ReturnType<typeof send>> | false) {
             if (answer) {
               dispatch(answer.question.answer(receivedSentPost(answer.sent, attached), getState()));

@@ -10,3 +10,6 @@ export function askBeforeLeaving(hasUnsavedWork: () => boolean): () => void {
     guards.delete(hasUnsavedWork);
   };
 }
+
+/** The system ends an app without telling it first that its requests have failed. */
+export const whenPageStays = (): Promise<void> => Promise.resolve();

@@ -17,3 +17,14 @@ export function askBeforeLeaving(hasUnsavedWork: () => boolean): () => void {
     globalThis.window?.removeEventListener("beforeunload", ask);
   };
 }
+
+const LAST_MOMENT_MS = 200;
+
+let mayBeLeft = false;
+globalThis.window?.addEventListener("beforeunload", () => {
+  mayBeLeft = true;
+});
+
+/** A page that is closed or reloaded has its requests cut a moment before it ends. Resolves only if it goes on. */
+export const whenPageStays = (): Promise<void> =>
+  mayBeLeft ? new Promise((resolve) => setTimeout(resolve, LAST_MOMENT_MS)) : Promise.resolve();
