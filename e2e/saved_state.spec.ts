@@ -59,7 +59,7 @@ test("messages that were on their way when the page was reloaded are there once,
   const failed = page.getByRole("button", { name: "Unable to send your message" });
   await expect(failed.first()).toBeVisible();
   await expect(async () => {
-    // In its last moment the page may have sent one more, which the next one finds out by and by.
+    // That the server has the first one already, the page finds out by and by.
     for (const _message of await failed.all()) {
       await failed.last().click({ timeout: 2000 });
       await page.getByRole("menuitem", { name: "Try Again" }).click();
