@@ -280,10 +280,13 @@ test("a finger fetches a video in the viewer, plays it, and goes on from there",
 
 test("a picture has all of its detail in the viewer, and is saved among the person's own downloads", async () => {
   const picture = await readFile("server/seed/pictures/heron.png");
+  // As large as what a phone shows.
+  picture.writeUInt32BE(1080, 16);
+  picture.writeUInt32BE(2400, 20);
   await signIn();
   await receiveFiles(new File([new Uint8Array(picture)], "heron #2.png"));
   await phone.press("button", /^heron #2.png/);
-  expect(await phone.pixelsAcross("heron #2.png")).toBe(600);
+  expect(await phone.pixelsAcross("heron #2.png")).toBe(1080);
   await phone.press("button", "More options");
   await phone.press("menuitem", "Download");
   await phone.find("text", "Download complete");

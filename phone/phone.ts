@@ -207,13 +207,18 @@ export function createPhone(server: { port: number }) {
       const { x, y, width, height } = placeOf(view);
       return { left: x, right: size.width - x - width, below: size.height - y - height };
     },
-    /** What the toolkit reads of each line of a picture. Of a file that's no more than fills the view, unless it is told otherwise. */
+    /**
+     * What the toolkit reads of each line of a picture. Of a file that's no more than fills the view, and then still every
+     * second pixel, or third, until no side has more than 2048, unless it is told otherwise.
+     */
     async pixelsAcross(picture: string): Promise<number> {
       const view = await find("RCTImageView", picture);
       const [{ uri }] = view.props.source as [{ uri: string }];
-      const { width } = imageSize(await readFile(fileURLToPath(uri)));
-      const isFitted = view.props.resizeMethod === undefined;
-      return isFitted ? Math.min(width, app?.screen.placeOf(view).width ?? 0) : width;
+      const { width, height } = imageSize(await readFile(fileURLToPath(uri)));
+      const { resizeMethod } = view.props;
+      const share = resizeMethod === "none" ? 1 : Math.ceil(Math.max(width, height) / 2048);
+      const isFitted = resizeMethod === undefined;
+      return (isFitted ? Math.min(width, app?.screen.placeOf(view).width ?? 0) : width) / share;
     },
     async scrollAround(role: string, name: string | RegExp, way: number) {
       app?.screen.scrollAround(await find(role, name), way);

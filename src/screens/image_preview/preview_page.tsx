@@ -68,6 +68,7 @@ export function PreviewPage(props: PreviewPageProps) {
       label={file.caption}
       resizeMode="contain"
       canBeEnlarged
+      ownSize={file.data && file.dimensions}
       style={shown}
       onError={() => setIsBroken(true)}
     />

@@ -10,5 +10,7 @@ export interface PictureProps {
   blurRadius?: number;
   /** Somebody may look at it more closely than its box allows. */
   canBeEnlarged?: boolean;
+  /** In pixels, as the server has measured it. */
+  ownSize?: { width: number; height: number };
   onError?: () => void;
 }
