@@ -188,6 +188,15 @@ test("a refused command comes back to where it was written, and disturbs nothing
   await expect(composer(page)).toHaveValue("Six eggs");
   await openChannel(page, "Boat Shed");
   await expect(composer(page)).toHaveValue("/pole Tea or rum?");
+
+  // Where something else stands by then, the alert shows it, however long it is.
+  const lateAnswer = await holdBack(page, "**/commands/execute");
+  await composer(page).fill(`/pole ${"Tea or rum? ".repeat(150)}`);
+  await send(page);
+  await composer(page).fill("Six eggs");
+  lateAnswer();
+  await expect(alert).toContainText("Tea or rum?");
+  await expect(alert.getByRole("button", { name: "OK" })).toBeInViewport({ ratio: 1 });
 });
 
 test("somebody who is writing is announced until the message is there", async ({ page, openAs }) => {

@@ -351,6 +351,18 @@ test("plurals are right, which the phone's engine knows nothing of", async () =>
   await phone.find("text", /^\+\d more lines$/);
 });
 
+test("a long text that another app shares can be read through above the keyboard of a phone on its side", async () => {
+  await signIn();
+  phone.shareText("High water at six. ".repeat(100));
+  await phone.find("heading", "Share in Velmora");
+  const roomBelow = async (role: string, name: RegExp) => (await phone.roomAround(role, name)).below;
+  const start = await roomBelow("textbox", /^Write to/);
+  phone.showKeyboard(620);
+  await expect.poll(() => roomBelow("button", /^Channel/)).toBeGreaterThan(500);
+  await phone.scrollAround("textbox", /^Write to/, 300);
+  await expect.poll(() => roomBelow("textbox", /^Write to/)).toBe(start + 300);
+});
+
 test("what other apps share becomes a message, whether the app runs or not", async () => {
   await signIn();
   phone.shareText("High water at six");

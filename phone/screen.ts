@@ -249,9 +249,15 @@ export function createScreen(isMirrored: boolean, crash: (error: string) => void
       };
     },
 
-    /** Moves the list around a view on by so many pixels. */
+    /**
+     * Moves the list around a view on by so many pixels. Of one within the other the outer one takes the finger, if there is
+     * more in it than fits, unless the inner one asks for a share.
+     */
     scrollAround({ tag }: View, way: number): void {
-      const list = wayTo(drawn, tag).findLast(({ kind }) => kind === "RCTScrollView");
+      const lists = wayTo(drawn, tag)
+        .filter(({ kind }) => kind === "RCTScrollView")
+        .filter((list) => list.children.some((content) => frameOf(content).height > frameOf(list).height));
+      const list = lists.findLast(({ props }) => props.nestedScrollEnabled) ?? lists[0];
       if (list) {
         scroll(list, (scrolled.get(list.tag) ?? 0) + way);
       }

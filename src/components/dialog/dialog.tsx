@@ -84,7 +84,12 @@ export function Dialog({
                   {title}
                 </Text>
               )}
-              <ScrollView id={bodyId} style={styles.body} keyboardShouldPersistTaps="handled">
+              <ScrollView
+                id={bodyId}
+                style={styles.body}
+                nestedScrollEnabled
+                keyboardShouldPersistTaps="handled"
+              >
                 {children}
               </ScrollView>
               <View style={styles.actions}>

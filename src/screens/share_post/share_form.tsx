@@ -74,7 +74,7 @@ export function ShareForm({
   );
   return (
     <LeastHeight height={LEAST_HEIGHT}>
-      <ScrollView style={styles.body} keyboardShouldPersistTaps="handled">
+      <ScrollView style={styles.body} nestedScrollEnabled keyboardShouldPersistTaps="handled">
         <TextInput
           accessibilityLabel={placeholder}
           value={text}
