@@ -4,6 +4,7 @@ import { selectChannel } from "@/actions/channels/channel_changes";
 import * as actions from "@/actions/channels/channel_view";
 import { enterChannelByName, visitChannel } from "@/actions/channels/channel_visits";
 import { fetchMyChannelsAndMembers } from "@/actions/channels/channels";
+import { addObstacle } from "@/actions/channels/sight";
 import { whenAnswered } from "@/actions/late_answers";
 import { handleNewPost } from "@/actions/live/live_posts";
 import { doReconnect } from "@/actions/live/missed_events";
@@ -12,6 +13,7 @@ import { increasePostVisibility } from "@/actions/posts/older_posts";
 import { createPost } from "@/actions/posts/posts";
 import type { ChannelMemberRecord, ChannelRecord } from "@/model/types/channels";
 import { getPostIdsInChannel } from "@/selectors/posts";
+import { ChannelTypes } from "@/state/action_types/channels";
 import { GeneralTypes } from "@/state/action_types/general";
 import type { Operation } from "@/state/types/actions";
 import { startTestTeam } from "@/testing/test_team";
@@ -128,6 +130,23 @@ test.each([
     await vi.waitFor(async () => expect(await countOnPhone()).toBe(unread));
   },
 );
+
+test("what comes into a muted channel while nobody sees it is read on all devices once the user does", async () => {
+  session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() });
+  const id = await open("general");
+  const data = { channel_id: id, notifyProps: { mark_unread: "mention" } } as const;
+  session.store.dispatch({ type: ChannelTypes.RECEIVED_CHANNEL_PROPS, data });
+  await whenAnswered();
+  const uncover = addObstacle();
+  const post = await session.server.postAs("tomasokafor", "general", "Is anybody there?");
+  session.store.dispatch(handleNewPost(post, {}));
+  uncover();
+  run(actions.readCurrentChannel());
+  const phone = await session.meet(DEMO_USER);
+  const readUntil = async () =>
+    (await phone.get<ChannelMemberRecord>(`/channels/${id}/members/me`)).last_viewed_at;
+  await vi.waitFor(async () => expect(await readUntil()).toBeGreaterThanOrEqual(post.create_at));
+});
 
 test("whoever comes back to a channel while its posts are on their way has them asked for only once", async () => {
   const { id } = session.getChannel("design");

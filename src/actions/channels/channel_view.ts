@@ -7,16 +7,11 @@ import {
   toggleOMChannel,
 } from "@/actions/channels/conversation_visibility";
 import { markChannelAsViewed, moveLine, readHeldPosts } from "@/actions/channels/read_marks";
-import { endOpening, isSeenToEnd, noteOpening } from "@/actions/channels/sight";
+import { endOpening, hasUnread, isSeenToEnd, noteOpening } from "@/actions/channels/sight";
 import type { AsyncOperation, RefusalHandler } from "@/actions/conventions";
 import { isWatched } from "@/actions/live/watched_messages";
 import { isNewsAwaited, loadOpenedPosts } from "@/actions/posts/channel_posts";
-import {
-  getUserIdFromChannelName,
-  isGroupChannel,
-  isOutsideChannel,
-  isUnreadChannel,
-} from "@/model/channels/channel_utils";
+import { getUserIdFromChannelName, isGroupChannel, isOutsideChannel } from "@/model/channels/channel_utils";
 import { General } from "@/model/constants/general";
 import { Preferences } from "@/model/constants/preferences";
 import type { ChannelRecord, ChannelType } from "@/model/types/channels";
@@ -26,12 +21,7 @@ import {
   getMyChannelMember,
   getRedirectChannelNameForTeam,
 } from "@/selectors/channels";
-import {
-  getCurrentChannelId,
-  getCurrentTeamId,
-  getCurrentUserId,
-  getMyChannelMemberships,
-} from "@/selectors/common";
+import { getCurrentChannelId, getCurrentTeamId, getCurrentUserId } from "@/selectors/common";
 import { get } from "@/selectors/preferences";
 import { getTeamByName } from "@/selectors/teams";
 import { ViewActionTypes } from "@/state/action_types/views";
@@ -53,12 +43,11 @@ export function setChannelLoading(loading = true): ActionRecord {
 export function readCurrentChannel(): Operation {
   return (dispatch, getState) => {
     const state = getState();
-    const channel = getChannel(state, getCurrentChannelId(state));
-    const isUnread = channel && isUnreadChannel(getMyChannelMemberships(state), channel);
-    if (isUnread && isSeenToEnd(state, channel.id)) {
-      dispatch(readHeldPosts(channel.id));
-      if (!isNewsAwaited(state, channel.id)) {
-        void dispatch(loadOpenedPosts(channel.id));
+    const channelId = getCurrentChannelId(state);
+    if (hasUnread(state, channelId) && isSeenToEnd(state, channelId)) {
+      dispatch(readHeldPosts(channelId));
+      if (!isNewsAwaited(state, channelId)) {
+        void dispatch(loadOpenedPosts(channelId));
       }
     }
   };
@@ -69,9 +58,8 @@ export function leaveCurrentChannel(): Operation {
   return (dispatch, getState) => {
     const state = getState();
     const channelId = getCurrentChannelId(state);
-    const channel = getChannel(state, channelId);
     endOpening(channelId);
-    if (channel && isWatched(channelId) && !isUnreadChannel(getMyChannelMemberships(state), channel)) {
+    if (isWatched(channelId) && !hasUnread(state, channelId)) {
       void dispatch(markChannelAsViewed(channelId));
       dispatch(moveLine(channelId, getMyChannelMember(getState(), channelId)?.last_viewed_at ?? 0));
     }

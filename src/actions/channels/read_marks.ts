@@ -4,10 +4,10 @@ import {
   recountTeam,
   tellReading,
 } from "@/actions/channels/late_counts";
-import { endOpening, getNewsTime, holdsNews, isSeenToEnd } from "@/actions/channels/sight";
+import { endOpening, getNewsTime, hasUnread, holdsNews, isSeenToEnd } from "@/actions/channels/sight";
 import type { AsyncOperation } from "@/actions/conventions";
 import { loadRolesOf } from "@/actions/session/roles";
-import { countUnread, isChannelMuted, isUnreadChannel } from "@/model/channels/channel_utils";
+import { countUnread, isChannelMuted } from "@/model/channels/channel_utils";
 import type { ChannelMemberRecord } from "@/model/types/channels";
 import { getAppState } from "@/platform/device/app_state";
 import { getAllChannels, getCurrentUserId, getMyChannelMemberships } from "@/selectors/common";
@@ -130,8 +130,7 @@ export function readHeldPosts(channelId: string): Operation {
     if (!isSeenToEnd(state, channelId) || !holdsNews(state, channelId)) {
       return;
     }
-    const channel = getAllChannels(state)[channelId];
-    if (channel && isUnreadChannel(getMyChannelMemberships(state), channel)) {
+    if (hasUnread(state, channelId)) {
       dispatch(markChannelAsRead(channelId, null, false));
       dispatch({ type: ChannelTypes.READING_UNTOLD, data: [channelId] });
     }

@@ -1,5 +1,5 @@
 import { isWatched } from "@/actions/live/watched_messages";
-import { isUnreadChannel } from "@/model/channels/channel_utils";
+import { countUnread, isChannelMuted } from "@/model/channels/channel_utils";
 import type { PostRecord } from "@/model/types/posts";
 import { getAppState } from "@/platform/device/app_state";
 import { getAllChannels, getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
@@ -49,6 +49,17 @@ export function getNewsTime(state: StoreState, channelId: string): number {
   return Math.max(last_post_at, ...counted_posts);
 }
 
+/** Whether something in the channel is yet to be read. Where it is muted, the counts leave out what doesn't call for the user. */
+export function hasUnread(state: StoreState, channelId: string): boolean {
+  const channel = getAllChannels(state)[channelId];
+  const member = getMyChannelMemberships(state)[channelId];
+  if (!channel || !member) {
+    return false;
+  }
+  const isCounted = countUnread(channel, member) + member.mention_count > 0;
+  return isCounted || (isChannelMuted(member) && member.last_viewed_at < getNewsTime(state, channelId));
+}
+
 /** Whether all that the channel counts is held, and all until a certain time, with nothing missing in between. */
 export function holdsNews(state: StoreState, channelId: string, until = 0): boolean {
   const { time = 0 } = state.views.channel.lastGetPosts[channelId] ?? {};
@@ -68,8 +79,8 @@ export function isSeenComing(state: StoreState, { channel_id, root_id, create_at
   if (!holdsNews(state, channel_id, create_at)) {
     return false;
   }
-  const channel = getAllChannels(state)[channel_id];
   const isInThread = root_id !== "" && getAppState() === "active" && isWatched(root_id);
-  const isUnread = channel !== undefined && isUnreadChannel(getMyChannelMemberships(state), channel);
-  return (isInSight(state, channel_id) && isWatched(channel_id)) || (isInThread && !isUnread);
+  return (
+    (isInSight(state, channel_id) && isWatched(channel_id)) || (isInThread && !hasUnread(state, channel_id))
+  );
 }

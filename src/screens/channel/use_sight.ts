@@ -1,11 +1,10 @@
 import { useEffect } from "react";
 import { readCurrentChannel } from "@/actions/channels/channel_view";
-import { addObstacle, holdsNews } from "@/actions/channels/sight";
+import { addObstacle, hasUnread, holdsNews } from "@/actions/channels/sight";
 import { isOnTop, openScreens } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
-import { countUnread } from "@/model/channels/channel_utils";
-import { getAllChannels, getCurrentChannelId, getMyChannelMemberships } from "@/selectors/common";
+import { getCurrentChannelId } from "@/selectors/common";
 import { isLinkAhead } from "@/selectors/general";
 import { useLivePart } from "@/utils/live_value";
 
@@ -30,11 +29,7 @@ export function useSight(): void {
 
   const { getState } = useStore();
   const channelId = useSelector(getCurrentChannelId);
-  const isUnread = useSelector((state) => {
-    const channel = getAllChannels(state)[channelId];
-    const member = getMyChannelMemberships(state)[channelId];
-    return channel && member ? countUnread(channel, member) + member.mention_count > 0 : false;
-  });
+  const isUnread = useSelector((state) => hasUnread(state, channelId));
   useEffect(() => {
     if (isUnread) {
       const look = () => holdsNews(getState(), channelId) && dispatch(readCurrentChannel());
