@@ -5,6 +5,7 @@ import {
   button,
   type DemoServer,
   expect,
+  holdBack,
   openChannel,
   openDrawer,
   openSettings,
@@ -157,6 +158,47 @@ test("what was written during an outage comes by itself, though it can't be load
   await expect(button(page, /^Refreshing messages failed/)).toBeHidden();
 });
 
+test("whoever follows a channel at its end stays there after an outage, however far up its first new message stands", async ({
+  page,
+  server: { controls },
+}) => {
+  await controls.postAs("tomasokafor", "provisions", "Good morning");
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  await expect(page.getByText("New Messages", { exact: true })).toBeInViewport();
+  for (let hour = 1; hour <= 24; hour += 1) {
+    await controls.postAs("tomasokafor", "provisions", `Hour ${hour}.\n\nQuiet`);
+  }
+  await expect(post(page, "Hour 24.")).toBeInViewport({ ratio: 1 });
+  await controls.dropSockets();
+  await controls.postAs("tomasokafor", "provisions", "Good night");
+  await expect(post(page, "Good night")).toBeVisible({ timeout: 40_000 });
+  await calmDown(page);
+  await expect(post(page, "Good night")).toBeInViewport({ ratio: 1 });
+});
+
+test("whoever goes to the end of a channel while its news are on their way stays there", async ({
+  page,
+  server: { controls },
+}) => {
+  await signIn(page);
+  await openChannel(page, "Provisions");
+  await openChannel(page, "Boat Shed");
+  for (let hour = 1; hour <= 24; hour += 1) {
+    await controls.postAs("tomasokafor", "provisions", `Hour ${hour}.\n\nQuiet`);
+  }
+  const release = await holdBack(page, POSTS);
+  await openChannel(page, "Provisions");
+  await expect(post(page, "Hour 24.")).not.toBeInViewport();
+  await page.getByRole("log", { name: "Messages" }).press("End");
+  await expect(post(page, "Hour 24.")).toBeInViewport({ ratio: 1 });
+  await controls.postAs("tomasokafor", "provisions", "Good night");
+  await expect(post(page, "Good night")).toBeInViewport({ ratio: 1 });
+  release();
+  await calmDown(page);
+  await expect(post(page, "Good night")).toBeInViewport({ ratio: 1 });
+});
+
 test("a call that comes in below somebody who reads further up waits until they come to it", async ({
   page,
   server,
@@ -191,16 +233,31 @@ test("whoever keeps a channel open finds the first message that they have not se
   page,
   server,
 }) => {
+  let isAsleep = false;
+  let wakeUp: (() => void)[] = [];
+  await page.routeWebSocket(/websocket/, (socket) => {
+    socket.connectToServer().onMessage((message) => {
+      const hear = () => socket.send(message);
+      return isAsleep ? wakeUp.push(hear) : hear();
+    });
+  });
   await signIn(page);
   await openChannel(page, "Provisions");
   await expect(page.getByRole("article").last()).toBeVisible();
   for (const day of ["Monday", "Tuesday"]) {
     await turn(page, "hidden");
+    // Pages that phones put to sleep hear of it all when they wake up.
+    isAsleep = day === "Tuesday";
     for (let hour = 1; hour <= 24; hour += 1) {
       await server.controls.postAs("tomasokafor", "provisions", `${day}, hour ${hour}.\n\nQuiet`);
     }
     const channelId = await call(server, "provisions");
     await turn(page, "visible");
+    isAsleep = false;
+    for (const hear of wakeUp) {
+      hear();
+    }
+    wakeUp = [];
     await expect(page.getByText("New Messages", { exact: true })).toBeInViewport();
     await expect(post(page, `${day}, hour 1.`)).toBeInViewport({ ratio: 1 });
     await calmDown(page);

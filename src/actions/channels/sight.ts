@@ -34,14 +34,16 @@ export function noteOpening(channelId: string): void {
 }
 
 export function endOpening(channelId: string): void {
-  if (openedId === channelId) {
+  if (isOpening(channelId)) {
     openedId = "";
   }
 }
 
+export const isOpening = (channelId: string): boolean => channelId === openedId;
+
 /** Whether the user has the end of the channel before their eyes, or has just come to see what is there. */
 export const isSeenToEnd = (state: StoreState, channelId: string): boolean =>
-  isInSight(state, channelId) && (channelId === openedId || isWatched(channelId));
+  isInSight(state, channelId) && (isOpening(channelId) || isWatched(channelId));
 
 /** When the newest post was written that the channel counts. */
 export function getNewsTime(state: StoreState, channelId: string): number {
@@ -49,7 +51,7 @@ export function getNewsTime(state: StoreState, channelId: string): number {
   return Math.max(last_post_at, ...counted_posts);
 }
 
-/** Whether something in the channel is yet to be read. Where it is muted, the counts leave out what doesn't call for the user. */
+/** Whether something is yet to be read. The counts of a muted channel leave out what doesn't call for the user. */
 export function hasUnread(state: StoreState, channelId: string): boolean {
   const channel = getAllChannels(state)[channelId];
   const member = getMyChannelMemberships(state)[channelId];

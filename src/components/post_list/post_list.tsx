@@ -7,9 +7,8 @@ import {
   useRef,
   useState,
 } from "react";
-import { endOpening } from "@/actions/channels/sight";
+import { endOpening, isOpening } from "@/actions/channels/sight";
 import { isWatched, watchMessages } from "@/actions/live/watched_messages";
-import { isNewsAwaited } from "@/actions/posts/channel_posts";
 import { isOnTop } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
 import { PostListEntry } from "@/components/post_list/post_list_entry";
@@ -17,7 +16,7 @@ import { getPostListRows, type PostListRow } from "@/components/post_list/post_l
 import { useLoadAhead } from "@/components/post_list/use_load_ahead";
 import { usePermalink } from "@/components/post_list/use_permalink";
 import { PullToRefresh } from "@/components/pull_to_refresh";
-import { useSelector, useStore } from "@/components/store_hooks";
+import { useSelector } from "@/components/store_hooks";
 import { type PostListKind, Surroundings, type SurroundingsProps } from "@/components/surroundings";
 import { useAppEvent } from "@/components/use_app_event";
 import { useFormatter } from "@/i18n/formatter_context";
@@ -157,6 +156,9 @@ function useWatch(list: RefObject<ReadingListRef | null>, placeId: string | unde
 /** Gives a sent message time to take its place. */
 const SENDING_MS = 250;
 
+/** So long a page that has slept may need to hear of what has come meanwhile. */
+const CATCHING_UP_MS = 1000;
+
 /**
  * The first new message may come after the list: with what has been written since the channel was last loaded, or with
  * older posts, when the newest ones are too few to fill the screen.
@@ -168,11 +170,11 @@ function useLateOpening(
   openingRow: number,
   placeId = "",
 ): void {
-  const { getState } = useStore();
   const row = openingRow > 0 ? rows[openingRow] : undefined;
   const newestId = rows.at(-1)?.id;
   const opened = useRef(row);
   const shownId = useRef(newestId);
+  const cameBackAt = useRef(0);
   const goThere = () => {
     opened.current = row;
     if (row && !hasMoved.current) {
@@ -183,9 +185,11 @@ function useLateOpening(
     const isFound = opened.current?.hasMoreAbove === false;
     const isOther = !isFound && row?.newerId !== opened.current?.newerId;
     // A list at its end would follow what the server still has.
-    const isLoaded = newestId !== shownId.current && isNewsAwaited(getState(), placeId);
+    const isMissed =
+      newestId !== shownId.current &&
+      (isOpening(placeId) || Date.now() < cameBackAt.current + CATCHING_UP_MS);
     shownId.current = newestId;
-    if (row && (isOther || isLoaded)) {
+    if (row && (isOther || isMissed)) {
       goThere();
     }
   }, [row?.newerId, newestId]);
@@ -197,6 +201,7 @@ function useLateOpening(
       wasLeftAtEnd.current = isWatched(placeId);
     } else if (wasLeftAtEnd.current) {
       hasMoved.current = false;
+      cameBackAt.current = Date.now();
       goThere();
     }
   });

@@ -223,6 +223,7 @@ export function ReadingList<Row extends ListRow>({
         if (press.key === "End") {
           press.preventDefault();
           goToEnd();
+          onScroll(false);
         } else if (press.key === "Home") {
           press.preventDefault();
           goTo(START, 0);
