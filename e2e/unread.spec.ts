@@ -223,6 +223,27 @@ test("a call that comes in below somebody who reads further up waits until they 
   await expect.poll(() => countCalls(server, channelId)).toBe(0);
 });
 
+test("a call that was taken back during an outage isn't waiting for whoever has come to the end", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, "maralindqvist", "/tidewatch/channels/engineering");
+  await expect(page.getByRole("article").last()).toBeVisible();
+  const list = page.getByRole("log", { name: "Messages" });
+  await list.press("Home");
+  const tomas = await TestClient.signIn(server.url, "tomasokafor", PASSWORD);
+  await server.controls.dropSockets();
+  const { id, channel_id } = await server.controls.postAs("tomasokafor", "engineering", CALL);
+  await tomas.send("DELETE", `/posts/${id}`);
+  await openDrawer(page);
+  await expect(row(page, /^Engineering/)).toHaveText(/1$/, { timeout: 40_000 });
+  await page.keyboard.press("Escape");
+  await calmDown(page);
+  expect(await countCalls(server, channel_id)).toBe(1);
+  await list.press("End");
+  await expect.poll(() => countCalls(server, channel_id)).toBe(0);
+});
+
 const turn = (page: Page, state: "hidden" | "visible") =>
   page.evaluate((state) => {
     Object.defineProperty(document, "visibilityState", { configurable: true, get: () => state });

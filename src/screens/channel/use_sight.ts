@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 import { readCurrentChannel } from "@/actions/channels/channel_view";
-import { addObstacle, hasUnread, holdsNews } from "@/actions/channels/sight";
+import { addObstacle, hasUnread, holdsNews, isSeenToEnd } from "@/actions/channels/sight";
 import { isOnTop, openScreens } from "@/components/navigator/navigator";
 import { useScreen } from "@/components/navigator/use_screen";
 import { useDispatch, useSelector, useStore } from "@/components/store_hooks";
@@ -32,7 +32,15 @@ export function useSight(): void {
   const isUnread = useSelector((state) => hasUnread(state, channelId));
   useEffect(() => {
     if (isUnread) {
-      const look = () => holdsNews(getState(), channelId) && dispatch(readCurrentChannel());
+      let wasAtEnd = false;
+      const look = () => {
+        const isAtEnd = isSeenToEnd(getState(), channelId);
+        // Of what isn't held, the server is asked once. It may have been deleted by now.
+        if (isAtEnd && (!wasAtEnd || holdsNews(getState(), channelId))) {
+          dispatch(readCurrentChannel());
+        }
+        wasAtEnd = isAtEnd;
+      };
       const timer = setInterval(look, LOOK_MS);
       return () => clearInterval(timer);
     }
