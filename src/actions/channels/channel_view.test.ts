@@ -131,22 +131,32 @@ test.each([
   },
 );
 
-test("what comes into a muted channel while nobody sees it is read on all devices once the user does", async () => {
-  session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() });
-  const id = await open("general");
-  const data = { channel_id: id, notifyProps: { mark_unread: "mention" } } as const;
-  session.store.dispatch({ type: ChannelTypes.RECEIVED_CHANNEL_PROPS, data });
-  await whenAnswered();
-  const uncover = addObstacle();
-  const post = await session.server.postAs("tomasokafor", "general", "Is anybody there?");
-  session.store.dispatch(handleNewPost(post, {}));
-  uncover();
-  run(actions.readCurrentChannel());
-  const phone = await session.meet(DEMO_USER);
-  const readUntil = async () =>
-    (await phone.get<ChannelMemberRecord>(`/channels/${id}/members/me`)).last_viewed_at;
-  await vi.waitFor(async () => expect(await readUntil()).toBeGreaterThanOrEqual(post.create_at));
-});
+test.each<[string, "all" | "mention", () => unknown]>([
+  ["once the user does, though it is muted", "mention", () => run(actions.readCurrentChannel())],
+  [
+    "though the user sees it only just before they leave",
+    "all",
+    () => run(actions.handleSelectChannel(session.getChannel("engineering").id)),
+  ],
+])(
+  "what comes into a channel while nobody sees it is read on all devices %s",
+  async (_when, mark_unread, see) => {
+    session.store.dispatch({ type: GeneralTypes.WEBSOCKET_SUCCESS, timestamp: Date.now() });
+    const id = await open("general");
+    const data = { channel_id: id, notifyProps: { mark_unread } };
+    session.store.dispatch({ type: ChannelTypes.RECEIVED_CHANNEL_PROPS, data });
+    await whenAnswered();
+    const uncover = addObstacle();
+    const post = await session.server.postAs("tomasokafor", "general", "Is anybody there?");
+    session.store.dispatch(handleNewPost(post, {}));
+    uncover();
+    see();
+    const phone = await session.meet(DEMO_USER);
+    const readUntil = async () =>
+      (await phone.get<ChannelMemberRecord>(`/channels/${id}/members/me`)).last_viewed_at;
+    await vi.waitFor(async () => expect(await readUntil()).toBeGreaterThanOrEqual(post.create_at));
+  },
+);
 
 test("whoever comes back to a channel while its posts are on their way has them asked for only once", async () => {
   const { id } = session.getChannel("design");

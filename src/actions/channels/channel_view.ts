@@ -86,6 +86,10 @@ export function handleSelectChannel(channelId: string, fromPushNotification = fa
     // At the start the channel that a link or the last session has shown is chosen once more, when the team is there.
     const isShown =
       previousId === channelId && state.views.channel.lastChannelViewTime[channelId] !== undefined;
+    if (previousId !== channelId) {
+      // They may have come to its end in this moment.
+      dispatch(readCurrentChannel());
+    }
     dispatch(readHeldPosts(previousId));
     // A notification loads the posts itself.
     if (!fromPushNotification) {
