@@ -72,7 +72,7 @@ export async function openWebKit(env: NodeJS.ProcessEnv): Promise<Driver> {
 export async function openFirefox(
   env: NodeJS.ProcessEnv,
   profile: string,
-  settings: Record<string, boolean>,
+  settings: Record<string, boolean | number>,
 ): Promise<Driver> {
   const lines = Object.entries(settings).map(([name, value]) => `user_pref("${name}", ${value});`);
   writeFileSync(join(profile, "user.js"), lines.join("\n"));

@@ -16,7 +16,8 @@ const KEYS: Record<string, string> = { End: "\uE010", Home: "\uE011", PageUp: "\
 
 const ENGINES: [name: string, open: (env: NodeJS.ProcessEnv, profile: string) => Promise<Driver>][] = [
   ["Safari's engine", openWebKit],
-  ["Firefox", (env, profile) => openFirefox(env, profile, {})],
+  // Else its wheel turns what it has turned last for another while, be it a page in which nothing moved.
+  ["Firefox", (env, profile) => openFirefox(env, profile, { "mousewheel.transaction.timeout": 0 })],
 ];
 
 async function openPage(driver: Driver, url: string): Promise<void> {

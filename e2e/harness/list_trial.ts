@@ -1,12 +1,13 @@
 import { createRandom, type Random } from "../../server/random";
-import type { BoxRow, Content, Frame, Sight } from "./reading_list";
+import { ROW_HEIGHT } from "../../src/platform/views/reading_place";
+import type { BoxRow, Content, Glimpse, Sight } from "./reading_list";
 
 /**
  * Random steps in front of a list of messages. It is compared with a list in which everything is drawn: whatever
  * happens, the reader sees what they would see there.
  */
 const STEPS = 12;
-const SHRINKING_MS = 40_000;
+const SHRINKING_MS = 15_000;
 
 /** What two pixels more or less are, nobody sees. */
 const SLACK = 2;
@@ -79,9 +80,11 @@ function makeCase({ drag, resize }: Hands, seed: number): Case {
 
 function makeRows(seed: number, key: number, count: number): BoxRow[] {
   const random = createRandom(seed * 1000 + key);
+  // In some conversations nobody says more than a word.
+  const isShort = seed % 4 === 0;
   return Array.from({ length: count }, (_, place) => ({
     id: `${key}.${place}`,
-    height: Math.round(random() < 0.2 ? 20 + random() * 880 : 20 + random() * 130),
+    height: Math.round(20 + random() * (isShort ? 10 : random() < 0.2 ? 880 : 130)),
     late: random() < 0.1 ? Math.round(random() * 300) : 0,
   }));
 }
@@ -100,9 +103,13 @@ interface Scene {
 /** What was asked for: a way of the text, a place in the list, or nothing at all. */
 interface Wish {
   text: string;
-  /** The text goes down by so much, or at least in that direction. */
-  way?: number | "up" | "down" | "a page down";
+  /** Where the text goes, and how far. */
+  way?: "up" | "down";
+  least?: number;
+  most?: number;
   goal?: "start" | "end" | string;
+  /** So much the scrollbar says at least to be above the goal. */
+  above?: number;
 }
 
 const show = async (scene: Scene, content: Content) => {
@@ -112,6 +119,11 @@ const show = async (scene: Scene, content: Content) => {
 const open = async (scene: Scene, openingRow?: number) => {
   await scene.hands.run((content) => window.list.open(content), { ...scene.content, openingRow });
 };
+const goalAt = ({ content: { rows } }: Scene, index: number): Partial<Wish> => ({
+  goal: rows[index]?.id,
+  // Rows may have shrunk since.
+  above: rows.slice(0, index).reduce((sum, { height }) => sum + Math.min(height, ROW_HEIGHT), 0) / 2,
+});
 const chooseRow = ({ content }: Scene, at: number) => 1 + Math.floor(at * (content.rows.length - 1));
 /** One that is in sight or not far from it. */
 const chooseNear = ({ content: { rows }, before }: Scene, at: number) => {
@@ -122,10 +134,22 @@ const press = async ({ hands }: Scene, key: string) => {
   await hands.run(() => window.list.focus());
   await hands.press(key);
 };
+const goBy = (way: number, least = Math.abs(way)): Partial<Wish> => ({
+  way: way < 0 ? "up" : "down",
+  least,
+  most: Math.abs(way),
+});
 const turn = async ({ hands }: Scene, notches: number): Promise<Wish> => {
+  const { scrollTop, scrollHeight, clientHeight } = await hands.run(() => window.list.scrollbar());
   await hands.turnWheel(notches);
-  const way = notches < 0 ? "down" : "up";
-  return { text: `turn the wheel by ${notches}`, way: hands.notch ? -notches * hands.notch : way };
+  const text = `turn the wheel by ${notches}`;
+  if (!hands.notch) {
+    return { text, way: notches < 0 ? "down" : "up" };
+  }
+  const far = Math.abs(notches) * hands.notch;
+  // While a list opens, there is little below what is in sight.
+  const least = notches < 0 ? far : Math.min(far, scrollHeight - clientHeight - scrollTop);
+  return { text, ...goBy(-notches * hands.notch, least) };
 };
 
 /** Everything that can happen; each says what it did and what the reader may expect of it. */
@@ -137,12 +161,12 @@ const KINDS = {
   openAtRow: async (scene: Scene, { at }: Step): Promise<Wish> => {
     const index = chooseRow(scene, at);
     await open(scene, index);
-    return { text: `open at row ${index}`, goal: scene.content.rows[index]?.id };
+    return { text: `open at row ${index}`, ...goalAt(scene, index) };
   },
   goToRow: async (scene: Scene, { at }: Step): Promise<Wish> => {
     const index = chooseRow(scene, at);
     await scene.hands.run((row) => window.list.goToRow(row), index);
-    return { text: `go to row ${index}`, goal: scene.content.rows[index]?.id };
+    return { text: `go to row ${index}`, ...goalAt(scene, index) };
   },
   addNewer: async (scene: Scene, { key, size }: Step): Promise<Wish> => {
     const rows = makeRows(scene.seed, key, 1 + Math.floor(size ** 3 * 12));
@@ -187,13 +211,24 @@ const KINDS = {
     return { text: "press Home", goal: "start", way: "down" };
   },
   pressPageUp: async (scene: Scene): Promise<Wish> => {
+    const { height } = scene.before;
     await press(scene, "PageUp");
-    return { text: "press PageUp", way: "a page down" };
+    return { text: "press PageUp", way: "down", least: 0.8 * height, most: height };
   },
   wheelUp: (scene: Scene, { size }: Step) => turn(scene, -Math.ceil(size ** 2 * 15)),
   wheelUpAgain: (scene: Scene, { size }: Step) => turn(scene, -Math.ceil(size ** 2 * 15)),
   wheelDown: (scene: Scene, { size }: Step) => turn(scene, Math.ceil(size ** 2 * 15)),
-  dragScrollbar: async ({ hands }: Scene, { at, size }: Step): Promise<Wish> => {
+  leap: async (scene: Scene, { at, size }: Step): Promise<Wish> => {
+    const wanted = Math.round((at < 0.7 ? 1 : -1) * size ** 3 * 8000);
+    // The first row may change its place when it grows.
+    const index = Math.max(chooseNear(scene, (at * 10) % 1), 2);
+    const id = scene.content.rows[index]?.id ?? "";
+    const by = Math.round(Math.max(((at * 100) % 1) - 0.5, 0) * 600);
+    const way = await scene.hands.run((...values) => window.list.leap(...values), wanted, id, by);
+    const text = `scroll by ${way} px between two frames, while row ${index} grows by ${by} px`;
+    return { text, ...(way && goBy(way)) };
+  },
+  dragScrollbar: async ({ hands, content }: Scene, { at, size }: Step): Promise<Wish> => {
     const { scrollTop, scrollHeight, clientHeight, clientWidth, offsetWidth } = await hands.run(() =>
       window.list.scrollbar(),
     );
@@ -208,8 +243,19 @@ const KINDS = {
     const thumb = Math.max((track * clientHeight) / scrollHeight, 18);
     const middle = button + ((track - thumb) * scrollTop) / (scrollHeight - clientHeight) + thumb / 2;
     const x = (clientWidth + offsetWidth) / 2;
-    await hands.drag?.(x, middle, middle + way, 1 + Math.floor(((at * 10) % 1) * 12));
-    return { text: `drag the scrollbar by ${way} px`, way: isUp ? "down" : "up" };
+    const moves = 1 + Math.floor(((at * 10) % 1) ** 3 * 12);
+    await hands.drag?.(x, middle, middle + way, moves);
+    const share = Math.abs(way) / (track - thumb);
+    const range = scrollHeight - clientHeight;
+    // The list guesses the heights of rows that are not drawn, and knows more of them after each move.
+    const most = 1.1 * share * (moves > 1 ? Math.max(range, content.rows.length * ROW_HEIGHT) : range);
+    const least = moves > 1 ? undefined : 0.9 * Math.min(share * range, isUp ? scrollTop : range - scrollTop);
+    return {
+      text: `drag the scrollbar by ${way} px in ${moves} moves`,
+      way: isUp ? "down" : "up",
+      least,
+      most,
+    };
   },
   resize: async ({ hands }: Scene, { size }: Step): Promise<Wish> => {
     const height = 250 + Math.round(size * 750);
@@ -218,15 +264,17 @@ const KINDS = {
   },
 } satisfies Record<string, (scene: Scene, step: Step) => Promise<Wish>>;
 
-const isAtStart = ({ start, end, height }: Sight) => start >= -SLACK || end - start <= height;
+/** What has grown in sight may have pushed it out again. */
+const isAtStart = ({ start, end, height }: Sight, grown = 0) =>
+  start >= -SLACK - grown || end - start <= height;
 const isAtEnd = ({ end, height }: Sight) => end <= height + 1;
 
 /** What a reader would complain about. */
 function judge(
-  { way, goal }: Wish,
+  { way, goal, above = 0, least = SLACK + 1, most = Number.POSITIVE_INFINITY }: Wish,
   before: Sight,
   after: Sight,
-  frames: Omit<Frame, "sight">[],
+  frames: Glimpse[],
 ): string | undefined {
   const grown = frames.reduce((sum, frame) => sum + frame.grown, 0);
   const total = frames.reduce((sum, frame) => sum + frame.way, 0);
@@ -235,11 +283,14 @@ function judge(
   if (after.fault) {
     return after.fault;
   }
+  const gap = way === "up" && isAtEnd(before) && frames.find(({ fault }) => fault);
+  if (gap) {
+    return `for a moment, ${gap.fault}`;
+  }
   if (goal === "end" && !isAtEnd(after)) {
     return `the newest row ends ${px(after.end - after.height)} below the edge`;
   }
-  // What grows in sight may push it out again.
-  if (goal === "start" && !isAtStart(after) && -after.start > grown + SLACK) {
+  if (goal === "start" && !isAtStart(after, grown)) {
     return `the beginning is ${px(-after.start)} above the edge`;
   }
   if (goal && goal !== "end" && goal !== "start") {
@@ -249,22 +300,17 @@ function judge(
     if (!isThere) {
       return `row ${goal} is at ${px(top)}`;
     }
+    if (after.above !== null && after.above < above - after.height) {
+      return `the scrollbar says that ${px(after.above)} are above row ${goal}`;
+    }
   }
   if (goal && !way) {
     // It is there at once, and then stands still.
     return moves[1] && `the text jumps by ${px(moves[1].way)} once it is there`;
   }
   if (way !== undefined) {
-    const sign = way === "up" || (typeof way === "number" && way < 0) ? -1 : 1;
-    const isAtEdge = sign < 0 ? isAtEnd(after) : isAtStart(after);
-    const least =
-      typeof way === "number" ? Math.abs(way) : way === "a page down" ? 0.8 * before.height : SLACK + 1;
-    const most =
-      typeof way === "number"
-        ? Math.abs(way)
-        : way === "a page down"
-          ? before.height
-          : Number.POSITIVE_INFINITY;
+    const sign = way === "up" ? -1 : 1;
+    const isAtEdge = sign < 0 ? isAtEnd(after) : isAtStart(after, grown);
     const back = frames.find((frame) => frame.way * sign < -SLACK - frame.grown);
     if (back) {
       return `the text jumps back by ${px(back.way)}`;
@@ -300,7 +346,12 @@ async function play(hands: Hands, whole: Case): Promise<Failure | undefined> {
   const { seed, rows, steps, beginning } = whole;
   await hands.open(whole);
   const content = { rows: [LINE, ...makeRows(seed, 0, rows)], beginning };
-  const scene: Scene = { hands, seed, content, before: { height: 0, start: 0, end: 0, tops: {}, seen: [] } };
+  const scene: Scene = {
+    hands,
+    seed,
+    content,
+    before: { height: 0, above: null, start: 0, end: 0, tops: {}, seen: [] },
+  };
   const done: string[] = [];
   for (const step of [{ key: 0, kind: "openAtEnd", at: 0, size: 0 } as const, ...steps]) {
     const wish = await KINDS[step.kind](scene, step);

@@ -23,6 +23,7 @@ const ROWS_AT_ONCE = 6;
 const AHEAD = 1;
 /** Meanwhile what is in sight has the processor to itself. */
 const OPENING_MS = 500;
+const PAGING_MS = 500;
 /** From here on it is too far to move to the end. */
 const NEAR = 3;
 /**
@@ -91,6 +92,9 @@ export function ReadingList<Row extends ListRow>({
     return height > 0 ? { tops, length, scrolled: scrollTop - above, height, covered } : undefined;
   };
 
+  /** Whether Page Up has been pressed, and until when the browser then scrolls. Safari stops where the list moves itself. */
+  const paging = useRef({ isPressed: false, end: 0 });
+
   /**
    * Scrolls, by making the room above the rows smaller or larger if that will do. To browsers that scroll by themselves
    * meanwhile, such as Safari, nothing has moved then; else the text would jump.
@@ -98,16 +102,18 @@ export function ReadingList<Row extends ListRow>({
   const moveTo = (scrolled: number, layout: Layout) => {
     const above = room.current?.offsetHeight ?? 0;
     const left = Math.round(above - scrolled + layout.scrolled);
-    const isAtStart = span.first === 0 && (scrolled < layout.height || left < 0);
+    const isPaging = performance.now() < paging.current.end;
+    const isAtStart = span.first === 0 && (scrolled < (isPaging ? 0 : layout.height) || left < 0);
     const { offsetWidth = 0, clientWidth = 0 } = scroller.current ?? {};
     const more = offsetWidth > clientWidth ? Math.max(span.first * ROW_HEIGHT, layout.height) : ROOM_ABOVE;
-    const next = isAtStart ? 0 : left > 0 || span.first === 0 ? left : more;
+    const isSent = place.current.top === "on the way";
+    const next = isAtStart ? 0 : (left > 0 && !isSent) || span.first === 0 ? left : more;
     if (room.current && next !== above) {
       room.current.style.height = `${next}px`;
     }
-    if (next !== left && scroller.current) {
+    if ((next !== left || isSent) && scroller.current) {
       // Not by a distance: a list that has become shorter has moved by itself.
-      const to = next + Math.min(scrolled, layout.length - layout.height);
+      const to = Math.max(next + Math.min(scrolled, layout.length - layout.height), 0);
       move.current = { from: scroller.current.scrollTop, to };
       scroller.current.scrollTop = to;
       // Safari may have put it back already.
@@ -177,10 +183,10 @@ export function ReadingList<Row extends ListRow>({
   };
   const goToEnd = () => {
     const layout = measure();
-    const way = layout && layout.length - layout.height - layout.scrolled;
-    if (way && way < NEAR * layout.height && span.end === rows.length && !prefersReducedMotion()) {
+    const way = layout ? layout.length - layout.height - layout.scrolled : Number.POSITIVE_INFINITY;
+    if (layout && way < NEAR * layout.height && span.end === rows.length) {
       place.current = { ...place.current, held: END, top: "on the way" };
-      scroller.current?.scrollBy({ top: way, behavior: "smooth" });
+      scroller.current?.scrollBy({ top: way, behavior: prefersReducedMotion() ? "instant" : "smooth" });
     } else {
       goTo(END, rows.length);
     }
@@ -229,11 +235,16 @@ export function ReadingList<Row extends ListRow>({
           goTo(START, 0);
           onScroll(true);
         } else if (press.key === "PageUp" && layout) {
+          paging.current = { isPressed: true, end: 0 };
+          moveTo(layout.scrolled, layout);
           // The browser goes no further than there are rows when the key is pressed.
           drawOn(drawAround(span, { ...layout, scrolled: layout.scrolled - layout.height }, 0));
         }
       }}
       onScroll={() => {
+        if (paging.current.isPressed) {
+          paging.current = { isPressed: false, end: performance.now() + PAGING_MS };
+        }
         const delay = findDelay();
         if (delay !== 0 && scroller.current) {
           scroller.current.scrollTop += delay;
@@ -250,9 +261,12 @@ export function ReadingList<Row extends ListRow>({
           place.current.scrolled = layout.scrolled;
           return;
         }
-        place.current = findPlace(span, layout, isLine);
-        moveTo(layout.scrolled, layout);
-        drawOn(drawAround(span, layout, AHEAD));
+        // What has grown above at the same time leaves the text where it was.
+        const isSent = place.current.top === "on the way";
+        const scrolled = isSent ? layout.scrolled : findScroll(place.current, span, layout);
+        place.current = findPlace(span, { ...layout, scrolled }, isLine);
+        moveTo(scrolled, layout);
+        drawOn(drawAround(span, { ...layout, scrolled }, AHEAD));
         onScroll(way < 0);
       }}
     >
@@ -260,7 +274,11 @@ export function ReadingList<Row extends ListRow>({
       <div
         ref={content}
         // Only the newest row stands at the lower edge; others stay where they are until more come below them.
-        style={{ ...styles.content, paddingTop: covered, minHeight: span.end < rows.length ? 0 : "100%" }}
+        style={{
+          ...styles.content,
+          paddingTop: covered,
+          ...(span.end === rows.length && { paddingBottom: 8, minHeight: "100%" }),
+        }}
       >
         <div style={styles.beginning}>{span.first === 0 && beginning}</div>
         {rows.slice(span.first, span.end).map((row) => (
@@ -288,7 +306,6 @@ const styles = {
     flexDirection: "column",
     justifyContent: "flex-end",
     boxSizing: "border-box",
-    paddingBottom: 8,
   },
   beginning: { display: "flex", flexDirection: "column" },
 } as const;

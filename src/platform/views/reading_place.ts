@@ -45,6 +45,8 @@ export interface Place {
   /** How far the list was scrolled then, and how much was in sight. */
   scrolled: number;
   height: number;
+  /** At the end of the list, what is held once the reader moves on. */
+  next?: Place;
 }
 
 /** So many rows, from one on or, where these run out, up to the last. */
@@ -88,7 +90,13 @@ export function drawAround<Row>(span: Span<Row>, layout: Layout, ahead: number):
   if (first === span.first && end === span.end) {
     return span;
   }
-  const isAbove = (top: number, place: number) => place > 0 && top < scrolled - KEPT * height;
+  // Until there are rows where the reader is, those that they come from hold the place.
+  if (!isDrawn(span, layout, scrolled)) {
+    return { rows, first, end };
+  }
+  // A list that became too short for its place would be moved by the browser.
+  const isSpare = (top: number) => top - (tops[0] ?? 0) < getEnd(layout) - scrolled;
+  const isAbove = (top: number, place: number) => place > 0 && top < scrolled - KEPT * height && isSpare(top);
   const isBelow = (top: number) => top > scrolled + (1 + KEPT) * height;
   return { rows, first: first + tops.filter(isAbove).length, end: end - tops.filter(isBelow).length };
 }
@@ -101,9 +109,6 @@ export function findPlace<Row extends ListRow>(
 ): Place {
   const { tops, scrolled, height } = layout;
   const atEnd: Place = { held: END, top: getEnd(layout), scrolled, height };
-  if (end === rows.length && getEnd(layout) - scrolled < END_REACH) {
-    return atEnd;
-  }
   const places = tops.flatMap((top, index) => {
     const row = rows[first + index];
     // Lines have another place when rows come in.
@@ -112,17 +117,17 @@ export function findPlace<Row extends ListRow>(
   // The first row looks different then.
   const firstId = rows.find((row) => !isLine(row))?.id;
   const firm = places.filter(({ held }) => held !== firstId);
-  return (
+  const next: Place =
     firm.find(({ top }) => top >= scrolled && top < scrolled + height / 2) ??
     firm.findLast(({ top }) => top < scrolled) ??
     // What stands above the first row may fill the window, or most of it.
     (first === 0 && (places[0]?.top ?? 0) >= scrolled + height / 2
-      ? { ...atEnd, held: START, top: 0 }
+      ? { held: START, top: 0, scrolled, height }
       : undefined) ??
     firm[0] ??
     places[0] ??
-    atEnd
-  );
+    atEnd;
+  return end === rows.length && getEnd(layout) - scrolled < END_REACH ? { ...atEnd, next } : next;
 }
 
 function findTop<Row extends ListRow>(
@@ -152,7 +157,10 @@ export function findScroll<Row extends ListRow>(place: Place, span: Span<Row>, l
   if (place.top === "on the way") {
     return typeof place.held === "string" ? top - layout.covered : top;
   }
-  return place.scrolled + findWay(place, layout) + top - place.top;
+  const way = findWay(place, layout);
+  return way !== 0 && place.next
+    ? findScroll(place.next, span, layout)
+    : place.scrolled + way + top - place.top;
 }
 
 export const isDrawn = <Row>({ rows, first, end }: Span<Row>, layout: Layout, scrolled: number): boolean =>
