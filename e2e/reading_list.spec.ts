@@ -65,3 +65,24 @@ test("whatever happens to a list of messages, its reader sees what they should",
   await Promise.all(Array.from({ length: PAGES_AT_ONCE }, work));
   expect(reports.filter(Boolean).join("\n\n")).toBe("");
 });
+
+test("messages can be selected from afar, and stay drawn no longer than that", async ({ page, url }) => {
+  await page.goto(url);
+  await page.waitForFunction(() => "list" in window);
+  await page.evaluate(() => {
+    const rows = Array.from({ length: 150 }, (_, place) => ({ id: `0.${place}`, height: 100, late: 0 }));
+    window.list.open({ rows, beginning: 60 });
+  });
+  const row = (name: string) => page.getByText(name, { exact: true });
+  await row("0.149").dblclick();
+  for (let screen = 0; screen < 6; screen += 1) {
+    await page.mouse.wheel(0, -800);
+    await page.evaluate(() => window.list.settle());
+  }
+  await row("0.98").click({ modifiers: ["Shift"] });
+  const copied = await page.evaluate(() => getSelection()?.toString().split(/\s+/));
+  expect(copied?.slice(-50)).toEqual(Array.from({ length: 50 }, (_, place) => `0.${place + 100}`));
+
+  await row("0.98").click();
+  await expect(row("0.149")).toHaveCount(0);
+});

@@ -7,7 +7,7 @@ import type { BoxRow, Content, Glimpse, Sight } from "./reading_list";
  * happens, the reader sees what they would see there.
  */
 const STEPS = 12;
-const SHRINKING_MS = 15_000;
+const SHRINKING_MS = 40_000;
 
 /** What two pixels more or less are, nobody sees. */
 const SLACK = 2;

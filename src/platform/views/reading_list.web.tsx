@@ -5,6 +5,7 @@ import {
   drawAgain,
   drawAround,
   drawFrom,
+  dropFar,
   END,
   findPlace,
   findScroll,
@@ -24,6 +25,8 @@ const AHEAD = 1;
 /** Meanwhile what is in sight has the processor to itself. */
 const OPENING_MS = 500;
 const PAGING_MS = 500;
+/** So many rows at most stay for the sake of what is selected: with 500 of them, every third frame came late. */
+const MOST_SELECTED = 300;
 /** From here on it is too far to move to the end. */
 const NEAR = 3;
 /**
@@ -68,8 +71,23 @@ export function ReadingList<Row extends ListRow>({
   });
   /** Nothing beyond the edges while the list opens, unless the reader moves on. */
   const [ahead, setAhead] = useState(0);
+  const isSelected = (): boolean => {
+    const selection = getSelection();
+    return (
+      selection?.isCollapsed === false && !!content.current && selection.containsNode(content.current, true)
+    );
+  };
+  /** Whether there are rows for the sake of what is selected alone. */
+  const hasSelected = useRef(false);
   /** Changes what is drawn, unless the list has been sent elsewhere since that was measured. */
-  const drawOn = (next: typeof span) => setSpan((current) => (current === span ? next : current));
+  const drawOn = (next: typeof span) => {
+    const both = { ...next, first: Math.min(next.first, span.first), end: Math.max(next.end, span.end) };
+    const count = both.end - both.first;
+    // What is selected would be missing in the copy.
+    const isKept = count > next.end - next.first && count <= MOST_SELECTED && isSelected();
+    hasSelected.current ||= isKept;
+    setSpan((current) => (current === span ? (isKept ? both : next) : current));
+  };
 
   /** How the list has moved itself last, until the browser tells of it. */
   const move = useRef(NO_MOVE);
@@ -143,6 +161,18 @@ export function ReadingList<Row extends ListRow>({
       drawOn(drawAround(span, layout, ahead));
     }
   });
+  const letGo = useEffectEvent(() => {
+    const layout = hasSelected.current && !isSelected() && measure();
+    if (layout) {
+      hasSelected.current = false;
+      drawOn(dropFar(span, layout));
+    }
+  });
+  useEffect(() => {
+    const listener = () => letGo();
+    document.addEventListener("selectionchange", listener);
+    return () => document.removeEventListener("selectionchange", listener);
+  }, []);
   useEffect(() => {
     const observer = new ResizeObserver(() => {
       settleNow();

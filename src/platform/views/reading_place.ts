@@ -77,6 +77,18 @@ export function drawAgain<Row extends ListRow>(
 
 const getEnd = ({ length, height }: Layout): number => length - height;
 
+/** Without the rows that are far away, of which those above may take up so much. */
+export function dropFar<Row>(
+  { rows, first, end }: Span<Row>,
+  { tops, scrolled, height }: Layout,
+  most = Number.POSITIVE_INFINITY,
+): Span<Row> {
+  const isAbove = (top: number, place: number) =>
+    place > 0 && top < scrolled - KEPT * height && top - (tops[0] ?? 0) < most;
+  const isBelow = (top: number) => top > scrolled + (1 + KEPT) * height;
+  return { rows, first: first + tops.filter(isAbove).length, end: end - tops.filter(isBelow).length };
+}
+
 /** More rows where there are fewer than so many heights beyond an edge, and then without those that are far away. */
 export function drawAround<Row>(span: Span<Row>, layout: Layout, ahead: number): Span<Row> {
   const { rows } = span;
@@ -95,10 +107,7 @@ export function drawAround<Row>(span: Span<Row>, layout: Layout, ahead: number):
     return { rows, first, end };
   }
   // A list that became too short for its place would be moved by the browser.
-  const isSpare = (top: number) => top - (tops[0] ?? 0) < getEnd(layout) - scrolled;
-  const isAbove = (top: number, place: number) => place > 0 && top < scrolled - KEPT * height && isSpare(top);
-  const isBelow = (top: number) => top > scrolled + (1 + KEPT) * height;
-  return { rows, first: first + tops.filter(isAbove).length, end: end - tops.filter(isBelow).length };
+  return dropFar({ rows, first, end }, layout, getEnd(layout) - scrolled);
 }
 
 /** What the reader has before their eyes. */
