@@ -163,6 +163,8 @@ export async function enter(page: Page, username: string): Promise<void> {
 
 /** Signs in through the screens; from then on the session outlives a reload. */
 export async function signIn(page: Page, username = "maralindqvist", address = "/"): Promise<void> {
+  // The first of all routes takes a moment to reach a page that is there already.
+  await page.route("**/no-such-address", (route) => route.abort());
   await page.goto(address);
   await enter(page, username);
   await expect(page.getByRole("textbox", { name: "Password" })).toBeHidden();
