@@ -73,6 +73,8 @@ test("whoever leaves a channel whose connection has died unnoticed has not read 
   await openChannel(page, "Provisions");
   await server.controls.postAs("tomasokafor", "provisions", "Can you hear me?");
   await expect(post(page, "Can you hear me?")).toBeVisible();
+  // What the page still asks for to read this one would bring the next one, too.
+  await calmDown(page);
   isDead = true;
   const channelId = await call(server, "provisions");
   await openChannel(page, "Boat Shed");
